@@ -31,8 +31,7 @@ internal sealed class GameLoop(Window window, Game game)
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         // Log exceptions of tasks that no caller awaited.
-        EventHandler<UnobservedTaskExceptionEventArgs> logException = (_, task) =>
-            game.Log.Error(task.Exception, "A background task failed, and no caller awaited it");
+        EventHandler<UnobservedTaskExceptionEventArgs> logException = (_, task) => game.Log.Unobserved(task.Exception, "A background task");
         TaskScheduler.UnobservedTaskException += logException;
         window.Show(game);
         using var audioMonitor = new AudioOutputMonitor(game, logsReason => SdlAudioOutput.Find(game.Log, logsReason));

@@ -36,6 +36,22 @@ public sealed class Log
     public void Error(Exception exception, string where) =>
         Write(new LogEntry(LogKind.Exception, $"{where}: {string.Join(" <- ", CausesOf(exception))}", exception.StackTrace ?? ""));
 
+    /// <summary>
+    /// Logs the exception of work that no caller awaits: as information if its cause is an <see cref="ITransientFailure"/>, else as an error.
+    /// </summary>
+    /// <param name="failure">The exception.</param>
+    /// <param name="name">Name of the work.</param>
+    public void Unobserved(Exception failure, string name)
+    {
+        for (var cause = failure; cause is not null; cause = cause.InnerException)
+        {
+            if (cause is not ITransientFailure) continue;
+            Info($"{name} failed, and no caller awaits it: {cause.Message}");
+            return;
+        }
+        Error(failure, $"{name} failed, and no caller awaits it");
+    }
+
     public void Write(LogEntry entry)
     {
         Action<LogEntry>? handlers;

@@ -180,14 +180,7 @@ public class Routine
 
     internal void LogIfUnobserved()
     {
-        if (Failure is not { } failure || isFailureObserved) return;
-        for (var cause = failure; cause is not null; cause = cause.InnerException)
-        {
-            if (cause is not ITransientFailure) continue;
-            WaitScheduler.Log.Info($"{name} failed, and no caller awaits it: {cause.Message}");
-            return;
-        }
-        WaitScheduler.Log.Error(failure, $"{name} failed, and no caller awaits it");
+        if (Failure is { } failure && !isFailureObserved) WaitScheduler.Log.Unobserved(failure, name);
     }
 
     private async Task RunToEnd(Func<Task> work)
