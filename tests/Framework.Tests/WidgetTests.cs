@@ -79,6 +79,22 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void TimedButton_without_reset_acts_only_once()
+    {
+        var count = 0;
+        var button = new TimedButton("trash", () => count++, 0.5) { ResetsOnEnd = false }.At(Anchor.Middle);
+        game.Add(new Canvas { button });
+        for (var i = 0; i < 2; i++)
+        {
+            game.Step();
+            game.Game.Input.Press(button.ScreenPosition);
+            game.Wait(0.7);
+            game.Game.Input.Release(button.ScreenPosition);
+        }
+        Assert.Equal((1, 1f), (count, button.Progress));
+    }
+
+    [Fact]
     public void SmartTimer_continues_from_stored_time_and_skips_suspension()
     {
         using var manager = new SmartTimerManager(game.Game);

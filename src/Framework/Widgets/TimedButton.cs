@@ -28,6 +28,7 @@ public sealed class TimedButton : Element
     private double elapsed;
     private bool isCounting;
     private bool wasHeld;
+    private bool isSpent;
 
     /// <param name="icon">Icon of the button. Without one, the button is wide and has a text.</param>
     /// <param name="completed">Called when the button was held long enough.</param>
@@ -61,8 +62,14 @@ public sealed class TimedButton : Element
     /// <summary>How much the button grows while it is held, as a share of its size.</summary>
     public float ScaleOffset { get; init; } = 0.1f;
 
+    /// <summary>Whether the button works again after its end. Otherwise it works once, and then stays full.</summary>
+    public bool ResetsOnEnd { get; init; } = true;
+
     /// <summary>Share of <see cref="Timer"/> for which the button has been held, from 0 to 1. Falls again after a release.</summary>
     public float Progress => Timer > 0 ? (float)(elapsed / Timer) : 0;
+
+    /// <summary>Raised when the button is pressed.</summary>
+    public event Action? Started;
 
     /// <summary>Raised when the button was held long enough.</summary>
     public event Action? Completed;
@@ -90,8 +97,17 @@ public sealed class TimedButton : Element
     protected override void Update()
     {
         var delta = Game.Clock.RealDelta;
+        if (isSpent)
+        {
+            Show(1, delta * 60);
+            return;
+        }
         var isHeld = IsHeld;
-        if (isHeld && !wasHeld) isCounting = true;
+        if (isHeld && !wasHeld)
+        {
+            isCounting = true;
+            Started.Raise();
+        }
         if (!isHeld && isCounting)
         {
             isCounting = false;
@@ -102,7 +118,8 @@ public sealed class TimedButton : Element
         var progress = isCounting && elapsed >= Timer ? 1 : Progress;
         Show(progress, delta * 60);
         if (progress < 1 || !isCounting) return;
-        elapsed = 0;
+        isSpent = !ResetsOnEnd;
+        elapsed = isSpent ? Timer : 0;
         isCounting = false;
         onCompleted.Raise();
         Completed.Raise();
