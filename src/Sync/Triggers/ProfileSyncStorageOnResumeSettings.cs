@@ -7,5 +7,5 @@ public sealed record ProfileSyncStorageOnResumeSettings
     public int InactivityTimeBeforeTrigger { get; init; } = 5;
 
     /// <summary>Timeout of each request, in seconds. The player has to wait for it.</summary>
-    public int Timeout { get; init; } = 20;
+    public int Timeout { get; init; } = 5;
 }

@@ -9,8 +9,6 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
     {
         container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
-        // Maximum wait for the cloud, in seconds, when the player returns to the app.
-        if (!container.Has<ProfileSyncStorageOnResumeSettings>()) container.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 5 });
         container.Bind<SynchronizerServices>();
         container.Bind<SaveMerger>();
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().AsTransient();
