@@ -15,9 +15,7 @@ public sealed class GameInstaller : Installer
         new DataStorageInstaller("PAWNHOLLOW").Install(container);
         if (!container.Has<IProfileManager>()) new LocalProfilesInstaller().Install(container);
         container.Bind<ProfileFiles>();
-        var analytics = container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings();
-        new AnalyticsInstaller(analytics).Install(container);
-        if (analytics.CanSend) container.Get<IAnalytics>().Initialize(analytics.ApiKey, "Pawnhollow");
+        if (!container.Has<IAnalytics>()) InstallAnalytics(container);
         if (!container.Has<IAppContextServiceLayer>()) container.Bind<DefaultServiceLayer>().AsContracts();
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();
@@ -26,6 +24,13 @@ public sealed class GameInstaller : Installer
         container.Bind<MatchLauncher>();
         container.Bind<LoginDialogs>();
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());
+    }
+
+    private static void InstallAnalytics(Container container)
+    {
+        var settings = container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings();
+        new AnalyticsInstaller(settings).Install(container);
+        if (settings.CanSend) container.Get<IAnalytics>().Initialize(settings.ApiKey, "Pawnhollow");
     }
 
     private static AppDataStorage CreateAppDataStorage(Container container)
