@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Resets the game for testers: signs out and deletes all profiles and settings. Data in the account is kept.</summary>
 public sealed class LocalData(Game game, CurrentProfile current, IProfileManager children, ProfileArchive archive, ProfileFiles files,
     FamilyLoginAccessController login, LoginStore store, LaunchLink link, IProfileLanguage language, Preferences preferences, DataFolder folder,
-    RoutineScope routineScope)
+    RoutineScope routineScope, LaunchSettings settings)
 {
     /// <summary>Folder of downloaded files, cached for use without a connection.</summary>
     private const string DownloadFolder = "remoteFiles";
@@ -32,7 +32,7 @@ public sealed class LocalData(Game game, CurrentProfile current, IProfileManager
             preferences.DeleteAll();
             store.Clear();
             link.Clear();
-            return Task.CompletedTask;
+            return settings.ClearDataCommand?.Execute() ?? Task.CompletedTask;
         });
     });
 }
