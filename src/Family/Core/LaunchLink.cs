@@ -12,6 +12,9 @@ public sealed class LaunchLink(Game game)
 
     public string? ProfileId => Find(DeepLinkParameters.ReferrerProfile);
 
+    /// <summary>Identifier of the game that has sent the child here; null for none.</summary>
+    public string? ReferrerApp => Find(DeepLinkParameters.ReferrerApp);
+
     /// <summary>Whether another game has sent the child here, to play at once.</summary>
     public bool HasReferrer => IsReferral(address);
 

@@ -6,6 +6,9 @@ public sealed class StartReport(Game game, LoginStore store, AppInfo app, IAnaly
     private bool hasOpened;
     private bool hasStarted;
 
+    /// <summary>Raised whenever a child starts to play.</summary>
+    public event Action? GoingToGame;
+
     /// <summary>Reports that the program has been opened. Later calls do nothing.</summary>
     public void Open()
     {
@@ -26,6 +29,7 @@ public sealed class StartReport(Game game, LoginStore store, AppInfo app, IAnaly
     public void Begin()
     {
         analytics.SetUserProperty("is_stub_user", store.Data.IsStubUser);
+        GoingToGame.Raise();
         if (hasStarted) return;
         hasStarted = true;
         analytics.LogEvent("Start Game", new Dictionary<string, object> { ["session_count"] = store.Data.StartCount });
