@@ -21,7 +21,7 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
 
     public static readonly Product Family = new("Pawnhollow Family", nameof(FamilyIntro), FamilyProduct.Install)
     {
-        Scenes = [nameof(FamilyIntro), nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub), nameof(FamilySettings)],
+        Scenes = FamilyProduct.Scenes,
     };
 
     /// <summary>The product for which this program was published, so that a double click starts it.</summary>

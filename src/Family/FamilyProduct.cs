@@ -5,6 +5,10 @@ namespace Pawnhollow.Family;
 /// </summary>
 public static class FamilyProduct
 {
+    /// <summary>Names of the scenes that only this edition has.</summary>
+    public static IReadOnlyList<string> Scenes { get; } =
+        [nameof(FamilyIntro), nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub), nameof(FamilySettings)];
+
     public static void Install(Game game)
     {
         game.Content.Add<SceneTemplate>(nameof(FamilyIntro), () => new FamilyIntro());
