@@ -37,7 +37,7 @@ public sealed class TeacherStudentLoginFlowController : Group
         else if (login.LoggedIn && userTypes.UserType == UserType.Student) userTypes.UserType = UserType.Teacher;
         if (mode.IsOffline && !playSessions.IsForPupils)
         {
-            await playSessions.Start();
+            await adults.Begin();
         }
         else if (!login.LoggedIn)
         {
