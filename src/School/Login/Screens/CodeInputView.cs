@@ -5,17 +5,21 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class CodeInputView : Group
 {
-    /// <summary>Number of characters of a class code.</summary>
-    public const int CodeSize = 5;
+    private readonly int codeSize;
+    private readonly bool isCaseSensitive;
 
     /// <summary>Receives the input. It is hidden behind the panel on which <see cref="tiles"/> shows the characters.</summary>
     private readonly TextField entry;
 
-    private readonly CodeTiles tiles = new(CodeSize) { HasCursor = true };
+    private readonly CodeTiles tiles;
 
-    public CodeInputView() : base("Code")
+    /// <param name="codeSize">Number of characters of a code.</param>
+    /// <param name="isCaseSensitive">Whether small letters stay small. Otherwise they become capital letters.</param>
+    public CodeInputView(int codeSize = 5, bool isCaseSensitive = false) : base("Code")
     {
-        entry = new TextField(changed: _ => Show(), name: "code") { CharacterLimit = CodeSize, Accepts = char.IsLetterOrDigit };
+        (this.codeSize, this.isCaseSensitive) = (codeSize, isCaseSensitive);
+        tiles = new CodeTiles(codeSize) { HasCursor = true };
+        entry = new TextField(changed: _ => Show(), name: "code") { CharacterLimit = codeSize, Accepts = char.IsLetterOrDigit };
         this.Holding(
             entry.For(one => one.Sized(640, 130).At(Anchor.Left, 48, 4), portrait: one => one.Sized(620, 130).At(Anchor.Middle, 0, 4)),
             new Image("panel") { Touchable = false }.Fill(),
@@ -25,10 +29,9 @@ public sealed class CodeInputView : Group
     /// <summary>Raised after each change of the input.</summary>
     public event Action? Changed;
 
-    /// <summary>The input in capital letters.</summary>
-    public string Code => entry.Value.ToUpperInvariant();
+    public string Code => isCaseSensitive ? entry.Value : entry.Value.ToUpperInvariant();
 
-    public bool IsWhole => Code.Length == CodeSize;
+    public bool IsWhole => Code.Length == codeSize;
 
     public void WhenEntered(Action entered) => entry.WhenEntered(entered);
 
