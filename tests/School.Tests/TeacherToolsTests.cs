@@ -178,6 +178,28 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
     }
 
     [Fact]
+    public void Profile_editor_can_keep_changes_on_close()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        Assert.Equal("Kim", Edit(() => device.Tap("close"))?.Name);
+        Assert.Null(Edit(() => device.Game.Press(Key.Escape)));
+
+        ProfileEdit? Edit(Action close)
+        {
+            Task<ProfileEdit?>? edit = null;
+            var editor = new ProfileEditorView("", Avatars.Names[0]) { ValidatesOnClose = true };
+            device.Game.RunOnMainThread(() => edit = device.Services.Get<Screens>().Ask(editor));
+            device.Game.Wait(1);
+            device.Type("Kim");
+            close();
+            device.Game.Wait(1);
+            Assert.True(edit!.IsCompleted);
+            return edit.Result;
+        }
+    }
+
+    [Fact]
     public void Class_list_scrolls_when_child_has_many_classes()
     {
         using var device = new SchoolTestDevice(fixture.Services);

@@ -32,6 +32,9 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
             CreateCloseButton().At(Anchor.TopRight, -28, -22)));
     }
 
+    /// <summary>Whether the close button keeps the changes, too.</summary>
+    public bool ValidatesOnClose { get; init; }
+
     /// <summary>Input of the last try, which could not be sent.</summary>
     public ProfileEdit? Written
     {
@@ -46,11 +49,20 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     private ProfileEdit Current => new(Name, button.Face!);
 
+    public override void RequestClose()
+    {
+        if (ValidatesOnClose) Finish();
+        if (!IsClosing) base.RequestClose();
+    }
+
     protected override Task AnimateIn()
     {
         entry.Select();
         return base.AnimateIn();
     }
+
+    /// <summary>Escape always discards the changes.</summary>
+    protected override void Escape() => base.RequestClose();
 
     protected override void OnTapOutside()
     {
