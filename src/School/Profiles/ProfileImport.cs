@@ -279,6 +279,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             if (count == 0) indicator.ShowMessage("Pebblecap.Profiles.OnItsWay");
             else indicator.ShowMessage("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
         }, operation));
+        analytics.LogEvent("Import Profile");
         if (!isDone)
         {
             // The teacher has cancelled: show the list again, with the pupils that have arrived until then.
@@ -286,7 +287,6 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             ShowCount();
             return;
         }
-        analytics.LogEvent("Import Profile");
         // The school may have refused pupils because they have left the class since the classes were loaded.
         if (errors.Contains(Refused)) await indicator.RunToEnd(GetGroups);
         if (classes.IsComplete && classes.All(one => one.Profiles.IsComplete))
