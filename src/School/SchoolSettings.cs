@@ -1,3 +1,5 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.School;
 
 /// <summary>Settings of the school version, chosen by the publisher.</summary>
@@ -14,6 +16,12 @@ public sealed record SchoolSettings
 
     /// <summary>Scenes for which an analytics event is sent when they are loaded.</summary>
     public IReadOnlyList<string> AnalyticsScenes { get; init; } = [];
+
+    /// <summary>Folder of the game in the cloud storage of each pupil; null for the id of the app.</summary>
+    public string? CloudFolder { get; init; }
+
+    /// <summary>Runs before a play session is removed, so that another profile can start; null for nothing.</summary>
+    public ICommand? TearDownCommand { get; init; }
 
     /// <summary>Minimum time in the background, in seconds, after which pupils are synced when the game resumes.</summary>
     public int IntervalThreshold { get; init; } = 120;

@@ -8,7 +8,7 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, Lazy<IAppContextServiceLayer> layer,
     TeacherMode teacherMode, SceneList scenes, SceneSystem loading, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches,
-    TimeProvider calendar, RoutineScope routineScope) : ProfileSessionManager(children)
+    SchoolSettings settings, TimeProvider calendar, RoutineScope routineScope) : ProfileSessionManager(children)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
@@ -28,6 +28,8 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
     });
 
     private async Task ReloadScene(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
+
+    private Task RunTearDownCommand() => settings.TearDownCommand?.Execute() ?? Task.CompletedTask;
 
     private async Task Exit() => await current.Value.Reopen(layer.Value.HomeScene);
 
@@ -53,6 +55,12 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
             PlaySession = null;
             await manager.Exit();
             return playSession;
+        }
+
+        public override async Task<IProfilePlaySession?> TearDown()
+        {
+            await manager.RunTearDownCommand();
+            return await base.TearDown();
         }
 
         private IProfilePlaySession RequirePlaySession() =>

@@ -11,12 +11,12 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
 
     public ProfileStorage StorageOf(IProfile profile)
     {
-        var app = services.Get<AppInfo>().BundleId ?? "";
-        if (services.Find<CloudStorageStub>() is { } samples) return new(new CloudStorageServiceStub(profile.Id, new CloudNetworkStub(), samples), app);
+        var folder = settings.CloudFolder ?? services.Get<AppInfo>().BundleId ?? "";
+        if (services.Find<CloudStorageStub>() is { } samples) return new(new CloudStorageServiceStub(profile.Id, new CloudNetworkStub(), samples), folder);
         var (web, address, token) = (services.Get<WebRequests>(), addresses.School.Storage, services.Create<ProfileToken>(profile));
         return new(addresses.School.StorageVersion == 1
             ? new CloudStorageFrontEndProxyService(web, address, token)
-            : new CloudStorageSasService(web, address, token), app);
+            : new CloudStorageSasService(web, address, token), folder);
     }
 
     public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
