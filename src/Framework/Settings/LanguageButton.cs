@@ -12,14 +12,24 @@ public sealed class LanguageButton : Component, ILocaleHandler
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
 
+    /// <summary>Whether a wide button also shows the name of the language.</summary>
+    public bool ShowsName { get; init; }
+
+    /// <summary>Creates the menu that a click opens.</summary>
+    public Func<LanguageMenu> Menu { get; init; } = () => new LanguageMenu();
+
     /// <summary>Creates a round button with this component.</summary>
     public static Button Create() => new Button("round-button", name: "language").With(new LanguageButton());
 
-    public void OnLocaleSet(Glocale locale, Glocale localeUI) => button.Icon = localeUI.Flag;
+    public void OnLocaleSet(Glocale locale, Glocale localeUI)
+    {
+        button.Icon = localeUI.Flag;
+        if (ShowsName) button.Text = localeUI.DisplayName;
+    }
 
     protected override void OnCreated()
     {
-        button.Clicked += () => _ = screens.Show(new LanguageMenu());
+        button.Clicked += () => _ = screens.Show(Menu());
         GameObject.Active = locales.AvailableLocales.Count > 1;
     }
 

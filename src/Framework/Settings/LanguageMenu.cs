@@ -14,16 +14,27 @@ public sealed class LanguageMenu : Sheet
 
     private readonly Grid languages = new(Columns, Gap, "Spoken");
     private readonly Image board = new("panel", "Board") { Solid = true };
+    private readonly Label title = new(fontSize: 36) { Colour = InterfaceColours.Cream, SmallestSize = 24 };
 
     [Inject] private readonly LocaleManager locales = null!;
 
     public LanguageMenu() : base("Languages") => Page.Add(
         board.At(Anchor.Middle).Holding(
             new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
-            new Label(fontSize: 36) { Colour = InterfaceColours.Cream, SmallestSize = 24 }
-                .Localized("Languages.Title").Sized(500, 50).At(Anchor.Top, 0, 46),
+            title.Localized(Title).Sized(500, 50).At(Anchor.Top, 0, 46),
             languages.At(Anchor.Top, 0, 118),
             CreateCloseButton().At(Anchor.TopRight, -30, -30)));
+
+    /// <summary>Key of the text above the languages.</summary>
+    public string Title
+    {
+        get;
+        init
+        {
+            field = value;
+            title.Localized(value);
+        }
+    } = "Languages.Title";
 
     /// <summary>Whether choosing a language closes the menu.</summary>
     public bool ClosesAfterChoice { get; init; } = true;
