@@ -17,7 +17,6 @@ public sealed class SubtitleDisplayer : Element
     private const int Lines = 2;
 
     private static readonly SKColor Ground = new(0x4a, 0x26, 0x38, 214);
-    private static readonly Vector2 Air = new(56, 26);
 
     private readonly Label textField = new(fontSize: FontSize) { Colour = InterfaceColours.Cream, SmallestSize = SmallestSize };
     private SubtitleBlock? currentSubtitle;
@@ -31,6 +30,9 @@ public sealed class SubtitleDisplayer : Element
 
     /// <summary>Subtitles of the film; null shows nothing.</summary>
     public Subtitles? Subtitles { get; set; }
+
+    /// <summary>How much wider and higher the background is than the text.</summary>
+    public Vector2 Padding { get; init; } = new(10, 10);
 
     /// <summary>Maximum width of the text.</summary>
     public float Widest
@@ -68,6 +70,6 @@ public sealed class SubtitleDisplayer : Element
         textField.Sized(Widest, MathF.Ceiling(Lines * LineHeight * FontSize));
         var size = textField.UsedSize;
         var used = new Vector2(Math.Min(Widest, textField.PreferredWidth * size / FontSize), textField.LineCount * size * LineHeight);
-        this.Sized(used.X + Air.X, used.Y + Air.Y);
+        this.Sized(used.X + Padding.X, used.Y + Padding.Y);
     }
 }

@@ -12,13 +12,11 @@ namespace Pawnhollow.Family;
 /// <example><code>await screens.Show(new VideoScreen());</code></example>
 public sealed class VideoScreen : Sheet
 {
-    private const double FadeTime = 0.3;
-
     private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
 
     private readonly VideoSettings? given;
     private readonly Group stage = new("Stage");
-    private readonly SubtitleDisplayer subtitles = new();
+    private readonly SubtitleDisplayer subtitles = new() { Padding = new(56, 26) };
     private readonly Group bud = new Group("Waiting") { new PrimaryButton(ring: 124) { Locked = true }.At(Anchor.Middle) };
     private readonly Button skip;
     private VideoPlayer? player;
@@ -41,6 +39,9 @@ public sealed class VideoScreen : Sheet
         Page.Holding(new DimLayer { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
         GameObject.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
     }
+
+    /// <summary>Duration of each fade, in seconds.</summary>
+    public double FadeTime { get; init; } = 0.3;
 
     protected override float MusicVolume => 0;
 
