@@ -5,9 +5,6 @@ namespace Pawnhollow.Family;
 /// <summary>Carousel of the islands of all games. The name of the one in the middle rises in front of its island.</summary>
 public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.3f)
 {
-    private const float MinWidth = 600;
-    private const float MaxWidth = 650;
-
     /// <summary>
     /// Extra distance between the islands at the start of the entry animation, as a share. Only one island is in the window then, as at the end
     /// of the flight, even if the window is very wide.
@@ -42,6 +39,12 @@ public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.
 
     /// <summary>Opacity of the books, 0 to 1.</summary>
     public float BookAlpha { get; set; } = 1;
+
+    /// <summary>Smallest distance between two islands, in canvas units.</summary>
+    public float MinWidth { get; init; } = 350;
+
+    /// <summary>Largest distance between two islands, in canvas units.</summary>
+    public float MaxWidth { get; init; } = 650;
 
     protected override float PlaceWidth => Math.Clamp(Width / 2, MinWidth, MaxWidth);
 

@@ -24,6 +24,12 @@ public sealed class LearningPathFeedbackController : Group
         this.Holding(path, setupText);
     }
 
+    /// <inheritdoc cref="LearningPathIconAnimator.IconScaleTime"/>
+    public double IconScaleTime { get; init; } = 0.4;
+
+    /// <inheritdoc cref="LearningPathIconAnimator.LineFillTime"/>
+    public double LineFillTime { get; init; } = 0.5;
+
     /// <summary>Whether a random icon bounces now and then after the text has appeared.</summary>
     public bool RandomIconBounceUponCompletion { get; init; } = true;
 
@@ -35,7 +41,11 @@ public sealed class LearningPathFeedbackController : Group
         base.OnCreated();
         // The row of icons begins with this game and ends with the one that opens the learning path.
         TivoroAppType[] games = [TivoroAppType.Chess, TivoroAppType.Tallyburrow, TivoroAppType.Cogmeadow, TivoroAppType.Brushcove, TivoroAppType.Letterbrook];
-        appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
+        appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1])
+        {
+            IconScaleTime = IconScaleTime,
+            LineFillTime = LineFillTime,
+        })];
         // Each icon is drawn over the line that leads to it.
         path.Holding(appIcons);
         setupText.Localized("LearningPath.Message", NameValidator.Shorten(child.Nickname));

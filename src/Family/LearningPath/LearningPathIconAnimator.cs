@@ -11,9 +11,6 @@ public sealed class LearningPathIconAnimator : Element
     /// <summary>Distance between two icons.</summary>
     public const float Apart = 176;
 
-    private const double LineFillTime = 0.5;
-    private const double IconScaleTime = 0.4;
-    private const double BounceTime = 0.25;
     private const double AfterBounce = 0.09;
 
     /// <summary>Scale of an inactive icon.</summary>
@@ -46,6 +43,15 @@ public sealed class LearningPathIconAnimator : Element
         icon = new Image(picture, "icon") { Touchable = false }.Sized(134, 134).At(Anchor.Middle, 0, RingDrop);
         this.Sized(2 * Ring, 2 * Ring).Holding(icon);
     }
+
+    /// <summary>Time in which the line to the next icon fills, in seconds.</summary>
+    public double LineFillTime { get; init; } = 0.5;
+
+    /// <summary>Time in which the icon grows and its ring closes, in seconds.</summary>
+    public double IconScaleTime { get; init; } = 0.4;
+
+    /// <summary>Duration of a bounce, in seconds.</summary>
+    public double BounceTime { get; init; } = 0.25;
 
     /// <summary>Whether the path runs vertically, as in a portrait window.</summary>
     public bool IsUpright { get; set; }
