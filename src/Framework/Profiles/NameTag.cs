@@ -35,6 +35,9 @@ public sealed class NameTag : Element
         }
     } = "";
 
+    /// <summary>Number of characters from which on a name is shortened.</summary>
+    public int MaxLength { get; init; } = NameValidator.ShortLength;
+
     /// <summary>Whether a name that is too long scrolls instead of being shortened.</summary>
     public bool Scrolls { get; init; }
 
@@ -66,7 +69,7 @@ public sealed class NameTag : Element
 
     protected override Vector2 Measure(float? width)
     {
-        var maxLength = Scrolls ? int.MaxValue : NameValidator.ShortLength;
+        var maxLength = Scrolls ? int.MaxValue : MaxLength;
         do label.Text = NameValidator.Shorten(Text, maxLength);
         while (!Scrolls && TooWide && --maxLength > 0);
         background.Opacity = label.Opacity = label.Text.Length > 0 ? 1 : 0;
