@@ -24,7 +24,7 @@ public sealed class MultiplayerDebugSystem : Component
     ];
 
     /// <summary>Sets the position from which the next matches begin. Returns false if the FEN is invalid.</summary>
-    private bool SetStartState(string name, string? fen)
+    public bool SetStartState(string name, string? fen)
     {
         if (string.IsNullOrEmpty(fen))
         {

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// The piece bar, with a slot for each piece type. Owned pieces come first, then the empty slots. Follows the inventory; the added
 /// controllers handle the touches.
 /// </summary>
-public sealed class ChessPieceMenuView : Element
+public sealed class ChessPieceMenuView : Element, IChessPieceMenuViewController
 {
     private const float SlotWidth = 86;
     private const float Side = 18;
@@ -89,10 +89,13 @@ public sealed class ChessPieceMenuView : Element
         }
     }
 
-    internal void NotifyControllers(Action<IChessPieceMenuViewController> notify)
-    {
-        foreach (var controller in controllers.ToArray()) notify(controller);
-    }
+    public void OnPointerDown(ChessPieceView button, Vector2 place) => NotifyControllers(controller => controller.OnPointerDown(button, place));
+
+    public void OnBeginDrag(ChessPieceView button, Vector2 place) => NotifyControllers(controller => controller.OnBeginDrag(button, place));
+
+    public void OnDrag(ChessPieceView button, Vector2 place) => NotifyControllers(controller => controller.OnDrag(button, place));
+
+    public void OnEndDrag(ChessPieceView button, Vector2 place) => NotifyControllers(controller => controller.OnEndDrag(button, place));
 
     protected override void OnStarted() => Refresh();
 
@@ -104,6 +107,11 @@ public sealed class ChessPieceMenuView : Element
             if (amount == view.Amount || changes.GetValueOrDefault(view) is { IsRunning: true }) continue;
             changes[view] = view.Run(() => view.SetState(amount > 0, amount));
         }
+    }
+
+    private void NotifyControllers(Action<IChessPieceMenuViewController> notify)
+    {
+        foreach (var controller in controllers.ToArray()) notify(controller);
     }
 
     private static ChessPieceView Place(ChessPieceView view, int slot) => view.At(Anchor.BottomLeft, Side + SlotWidth * slot, 0);

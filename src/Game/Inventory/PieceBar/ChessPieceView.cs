@@ -192,7 +192,7 @@ public sealed class ChessPieceView : Element
         touches.Pressed += touch =>
         {
             if (!Visible) _ = Run(ShowSilhouette);
-            else NotifyControllers(touch, (controller, place) => controller.OnPointerDown(this, place));
+            else Menu?.OnPointerDown(this, touch.WorldPosition);
         };
         touches.Clicked += _ => Clicked.Raise();
         touches.DragBegan += touch =>
@@ -203,12 +203,12 @@ public sealed class ChessPieceView : Element
         touches.Left += BeginDragOutside;
         touches.Dragged += touch =>
         {
-            if (hasLeftSlot && touch == dragging) NotifyControllers(touch, (controller, place) => controller.OnDrag(this, place));
+            if (hasLeftSlot && touch == dragging) Menu?.OnDrag(this, touch.WorldPosition);
         };
         touches.DragEnded += touch =>
         {
             if (touch != dragging) return;
-            if (hasLeftSlot) NotifyControllers(touch, (controller, place) => controller.OnEndDrag(this, place));
+            if (hasLeftSlot) Menu?.OnEndDrag(this, touch.WorldPosition);
             (dragging, hasLeftSlot) = (null, false);
         };
     }
@@ -217,9 +217,6 @@ public sealed class ChessPieceView : Element
     {
         if (touch != dragging || hasLeftSlot || !Visible) return;
         hasLeftSlot = true;
-        NotifyControllers(touch, (controller, place) => controller.OnBeginDrag(this, place));
+        Menu?.OnBeginDrag(this, touch.WorldPosition);
     }
-
-    private void NotifyControllers(Touch touch, Action<IChessPieceMenuViewController, Vector2> notify) =>
-        Menu?.NotifyControllers(controller => notify(controller, touch.WorldPosition));
 }

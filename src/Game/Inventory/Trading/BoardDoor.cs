@@ -38,6 +38,13 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
         Refused.Raise();
     }
 
+    /// <summary>Opens or closes the door without an animation, after <see cref="Open"/> was set.</summary>
+    public void UpdateOpen()
+    {
+        piece.Walkable = Open;
+        animator.Set("tradeComplete", Open);
+    }
+
     /// <summary>Called by the opening clip at its end, by name (see clips.json).</summary>
     public void OpeningFinished() => UpdateOpen();
 
@@ -72,11 +79,5 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
             if (IsAlive) UpdateOpen();
         }
         await base.DeliverItems();
-    }
-
-    private void UpdateOpen()
-    {
-        piece.Walkable = Open;
-        animator.Set("tradeComplete", Open);
     }
 }

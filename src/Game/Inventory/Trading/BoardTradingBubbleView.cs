@@ -45,16 +45,16 @@ public sealed class BoardTradingBubbleView : Element
     /// <summary>Raised when the missing items begin to shake.</summary>
     public event Action? Shaking;
 
-    /// <summary>Shows the bubble with an animation. Does nothing if the price is empty.</summary>
-    public void Show()
+    /// <summary>Shows the bubble with an animation, by default that of the properties. Does nothing if the price is empty.</summary>
+    public void Show(double? duration = null, Ease? ease = null)
     {
         if (price.Payments.Count == 0) return;
         Begin("effects/price");
         Showing.Raise();
-        _ = Run(async () => await RealTween(ShowDuration, ShowEase, t => GameObject.Scale = new Vector2(t)));
+        _ = Run(async () => await RealTween(duration ?? ShowDuration, ease ?? ShowEase, t => GameObject.Scale = new Vector2(t)));
     }
 
-    public void Hide()
+    public void Hide(double? duration = null, Ease? ease = null)
     {
         if (!IsActive) return;
         Hiding.Raise();
@@ -62,13 +62,13 @@ public sealed class BoardTradingBubbleView : Element
         _ = Run(async () =>
         {
             var from = GameObject.Scale.X;
-            await RealTween(HideDuration, HideEase, t => GameObject.Scale = new Vector2(from * (1 - t)));
+            await RealTween(duration ?? HideDuration, ease ?? HideEase, t => GameObject.Scale = new Vector2(from * (1 - t)));
             GameObject.Active = false;
         });
     }
 
     /// <summary>Shows the bubble and shakes the missing items.</summary>
-    public void ShowMissingItems()
+    public void ShowMissingItems(double? duration = null, float? amplitude = null)
     {
         if (price.Payments.Count == 0) return;
         var from = IsActive ? GameObject.Scale.X : 0;
@@ -78,7 +78,7 @@ public sealed class BoardTradingBubbleView : Element
             if (from < 1) await RealTween(0.2, Ease.ExpoOut, t => GameObject.Scale = new Vector2(from + (1 - from) * t));
             GameObject.Scale = Vector2.One;
             Shaking.Raise();
-            price.Shake(WrongShakeAmplitude, WrongShakeDuration);
+            price.Shake(amplitude ?? WrongShakeAmplitude, duration ?? WrongShakeDuration);
         });
     }
 
