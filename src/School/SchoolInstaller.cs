@@ -27,6 +27,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
         container.Bind<UserPlaySessionManager>();
         container.Bind<SchoolServiceLayer>().As<IAppContextServiceLayer>();
+        if (!container.Has<MainMenuSettings>()) container.Bind(new MainMenuSettings());
         new LoginInstaller().Install(container);
         container.Bind<SchoolLanguage>().As<IProfileLanguage>();
         container.Bind<ProfileUserService>().As<IProfileService>();

@@ -31,6 +31,7 @@ public sealed class MainMenuController : Group
     private readonly Image name = new("paper", "Name");
     private readonly Label nickname = new(fontSize: 38) { SmallestSize = 22, UsesEllipsis = true };
     private readonly Label classes = new(fontSize: 22, name: "classes") { SmallestSize = 22, UsesEllipsis = true };
+    private readonly Group decor = new("Decor");
     private readonly Group tray = new("Tray");
     private readonly Image board = new("interface/school#board") { Solid = true };
     private readonly FixedSizeImage stalk = TitleScenery.MakeStalk();
@@ -49,6 +50,7 @@ public sealed class MainMenuController : Group
     /// <summary>The displayed data of all profiles, to detect whether an update changes anything visible.</summary>
     private string displayed = "";
 
+    [Inject] private readonly MainMenuSettings settings = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
@@ -70,6 +72,7 @@ public sealed class MainMenuController : Group
         var touches = new TouchArea();
         touches.Clicked += touch => _ = Run(OpenChildren);
         this.Holding(
+            decor.Fill(),
             friends.Fill().Holding(MakeSide(1, [behind[0], .. before[..2]]), MakeSide(-1, [behind[1], .. before[2..]])),
             invitation.With(touches).For(one => one.On(640, 306), one => one.AtMost(900).On(640, 318), one => one.AtMost(664).AboveLawn(0, 640)),
             servicesMissing.For(
@@ -132,6 +135,8 @@ public sealed class MainMenuController : Group
     {
         base.OnCreated();
         analytics.LogClicks(GameObject);
+        board.Tint = settings.BoardColour;
+        if (settings.Decor is { } makeDecor) decor.Add(makeDecor());
         servicesMissing.GameObject.Active = IsMissingServices;
         servicesMissing.Elements.OfType<Label>().Single().Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName);
         subscription = children.Subscribe(_ => Show());
@@ -272,6 +277,7 @@ public sealed class MainMenuController : Group
     {
         if (Chosen is not { } child || Locked) return;
         play.IsMatch = isMatch;
+        if (settings.StartSound is { } sound) Game.Sounds.Play(sound, settings.StartVolume);
         _ = Run(() => Play(child));
     }
 

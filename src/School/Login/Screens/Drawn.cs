@@ -37,7 +37,8 @@ internal static class Drawn
     }
 
     /// <summary>Creates the logo of the game. Its vines reach the top of the window, however low it hangs.</summary>
-    public static Image MakeName() => new Image("interface/name", "name").Holding(new Image("interface/name-vines"), new Image("interface/name-vines"));
+    public static Image MakeName() => new Image(name: "name") { KeepsShape = true }.With(new GameTitle())
+        .Holding(new Image("interface/name-vines"), new Image("interface/name-vines"));
 
     /// <param name="name">The logo, created by <see cref="MakeName"/>.</param>
     /// <param name="width">Width of the logo.</param>
