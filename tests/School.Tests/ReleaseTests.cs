@@ -75,9 +75,10 @@ public sealed class ReleaseTests : IDisposable
     public void AppReleaseService_returns_releases_with_dates()
     {
         server.Answer = _ => (200, """[{"version":"0.1.0","released_at":"2026-01-02T12:00:00.0000000Z"},{"version":"0.2.0"}]""");
-        Assert.Equal(["0.1.0", "0.2.0"], game.RunToEnd(releases.GetReleases).Select(release => release.Version));
-        Assert.Equal(2, game.RunToEnd(releases.GetReleasesOfAllSystems)[0].ReleasedAt.Day);
-        Assert.Equal([$"/releases/{App.BundleId}/{App.PlatformName}.json", $"/releases/{App.BundleId}.json"], server.Requests.Select(request => request.Path));
+        Assert.Equal(["0.1.0", "0.2.0"], game.RunToEnd(() => releases.GetReleases()).Select(release => release.Version));
+        Assert.Equal(2, game.RunToEnd(() => releases.GetReleasesOfAllSystems())[0].ReleasedAt.Day);
+        game.RunToEnd(() => releases.GetReleases("ios", "other.game"));
+        Assert.Equal([$"/releases/{App.BundleId}/{App.PlatformName}.json", $"/releases/{App.BundleId}.json", "/releases/other.game/ios.json"], server.Requests.Select(request => request.Path));
     }
 
     /// <summary>Previews what a school sees when a future version is released.</summary>
@@ -89,7 +90,7 @@ public sealed class ReleaseTests : IDisposable
         versions.Start();
         game.RunToEnd(versions.Refresh);
         Assert.True(versions.IsOutdated);
-        Assert.Equal([App.Version], game.RunToEnd(new AppReleaseServiceStub(new(), App, game.TestTimeProvider).GetReleases).Select(release => release.Version));
+        Assert.Equal([App.Version], game.RunToEnd(() => new AppReleaseServiceStub(new(), App, game.TestTimeProvider).GetReleases()).Select(release => release.Version));
     }
 
     [Theory]

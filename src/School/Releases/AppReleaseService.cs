@@ -6,29 +6,34 @@ namespace Pawnhollow.School;
 /// <inheritdoc cref="IAppReleaseService"/>
 public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, WebRequests web) : IAppReleaseService
 {
-    public async Task<AppReleaseInfo> GetRelease(string version)
+    private string OwnBundleId => app.BundleId ?? "";
+
+    public async Task<AppReleaseInfo> GetRelease(string version, string? platform = null, string? bundleId = null)
     {
-        var release = await Get<AppReleaseInfo>($"/{app.PlatformName}/{version}");
-        return Version.TryParse(release.Version, out _) ? release : throw new NoReleaseException(app.BundleId ?? "", app.PlatformName,
+        (platform, bundleId) = (platform ?? app.PlatformName, bundleId ?? OwnBundleId);
+        var release = await Get<AppReleaseInfo>(bundleId, platform, version);
+        return Version.TryParse(release.Version, out _) ? release : throw new NoReleaseException(bundleId, platform,
             new UnreadableAnswerException($"\"{release.Version}\" is not a version number."));
     }
 
-    public Task<ReceivedList<AppReleaseInfo>> GetReleases() => Get<ReceivedList<AppReleaseInfo>>($"/{app.PlatformName}");
+    public Task<ReceivedList<AppReleaseInfo>> GetReleases(string? platform = null, string? bundleId = null) =>
+        Get<ReceivedList<AppReleaseInfo>>(bundleId ?? OwnBundleId, platform ?? app.PlatformName);
 
-    public Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems() => Get<ReceivedList<AppReleaseInfo>>("");
+    public Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems(string? bundleId = null) =>
+        Get<ReceivedList<AppReleaseInfo>>(bundleId ?? OwnBundleId);
 
-    private async Task<T> Get<T>(string route)
+    private async Task<T> Get<T>(string bundleId, string platform = "", string version = "")
     {
-        var bundle = app.BundleId ?? "";
-        if (addresses.Releases.Length == 0) throw new NoReleaseException(bundle, app.PlatformName);
+        if (addresses.Releases.Length == 0) throw new NoReleaseException(bundleId, platform);
         try
         {
-            var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, $"{addresses.Releases}/{bundle}{route}.json"));
-            return ServiceAnswer.Find<T>(answer.Text) ?? throw new NoReleaseException(bundle, app.PlatformName);
+            var route = string.Join('/', new[] { addresses.Releases, bundleId, platform, version }.Where(part => part.Length > 0));
+            var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, route + ".json"));
+            return ServiceAnswer.Find<T>(answer.Text) ?? throw new NoReleaseException(bundleId, platform);
         }
         catch (Exception exception) when (exception is WebRequestException { StatusCode: 404 } or UnreadableAnswerException)
         {
-            throw new NoReleaseException(bundle, app.PlatformName, exception);
+            throw new NoReleaseException(bundleId, platform, exception);
         }
     }
 }

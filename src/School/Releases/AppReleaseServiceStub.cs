@@ -7,12 +7,19 @@ public sealed class AppReleaseServiceStub(AppReleaseServiceSettings settings, Ap
 {
     private readonly IReadOnlyList<string> versions = settings.StubVersions is { Count: > 0 } known ? known : [app.Version ?? ""];
 
-    public Task<AppReleaseInfo> GetRelease(string version) => Task.FromResult(Make(versions[^1]));
+    public Task<AppReleaseInfo> GetRelease(string version, string? platform = null, string? bundleId = null) =>
+        Task.FromResult(Make(versions[^1], platform, bundleId));
 
-    public Task<ReceivedList<AppReleaseInfo>> GetReleases() => Task.FromResult<ReceivedList<AppReleaseInfo>>([.. versions.Select(Make)]);
+    public Task<ReceivedList<AppReleaseInfo>> GetReleases(string? platform = null, string? bundleId = null) =>
+        Task.FromResult<ReceivedList<AppReleaseInfo>>([.. versions.Select(version => Make(version, platform, bundleId))]);
 
-    public Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems() => GetReleases();
+    public Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems(string? bundleId = null) => GetReleases(bundleId: bundleId);
 
-    private AppReleaseInfo Make(string version) =>
-        new() { BundleId = app.BundleId ?? "", Version = version, ReleasedAt = calendar.GetUtcNow(), OperatingSystem = app.PlatformName };
+    private AppReleaseInfo Make(string version, string? platform, string? bundleId) => new()
+    {
+        BundleId = bundleId ?? app.BundleId ?? "",
+        Version = version,
+        ReleasedAt = calendar.GetUtcNow(),
+        OperatingSystem = platform ?? app.PlatformName,
+    };
 }

@@ -15,6 +15,9 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
     /// <summary>Raised when there is a release that was not known on this device.</summary>
     public event Action<Version>? NewRelease;
 
+    /// <summary>Raised when the latest or the minimal version has changed.</summary>
+    public event Action? VersionsChanged;
+
     /// <summary>Version of this build, never a stored one.</summary>
     public Version CurrentVersion { get; } = Parse(app.Version);
 
@@ -76,6 +79,7 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
 
     private async Task TryFetch(Func<Task> fetch)
     {
+        var before = (LatestVersion, MinimalVersion);
         try
         {
             await fetch();
@@ -85,5 +89,6 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
             log.Info($"Fetching the releases failed; the last known versions count: {exception.Message}");
         }
         storage.Set(Key, state);
+        if (before != (LatestVersion, MinimalVersion)) VersionsChanged.Raise();
     }
 }
