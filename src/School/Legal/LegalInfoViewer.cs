@@ -7,8 +7,6 @@ namespace Pawnhollow.School;
 /// <summary>Sheet that shows the licences in pages.</summary>
 public sealed partial class LegalInfoViewer : Sheet
 {
-    private const string Header = "Pebblecap.Legal.Header";
-
     private readonly Group content = new("Text");
     private readonly Label count = new(fontSize: 30);
     private readonly Row pageButtons;
@@ -34,6 +32,9 @@ public sealed partial class LegalInfoViewer : Sheet
                 board => board.Sized(980, 632).At(Anchor.Middle), board => board.Sized(900, 632).At(Anchor.Middle),
                 board => board.Sized(650, 1100).At(Anchor.Middle)));
     }
+
+    /// <summary>Text key of the first line.</summary>
+    public string Header { get; init; } = "Pebblecap.Legal.Header";
 
     /// <summary>Number of characters per page.</summary>
     public int MaxCharacterPage { get; init; } = 1500;

@@ -10,6 +10,9 @@ public abstract class ScreenController<T>(string name) : Group(name)
 
     private T answer = default!;
 
+    /// <summary>Seconds until the screen appears.</summary>
+    public double Delay { get; init; }
+
     /// <summary>Whether the user has answered.</summary>
     protected bool IsComplete { get; private set; }
 
@@ -46,6 +49,12 @@ public abstract class ScreenController<T>(string name) : Group(name)
     {
         base.OnEnabled();
         Opacity = 0;
+        _ = Run(Appear);
+    }
+
+    private async Task Appear()
+    {
+        if (Delay > 0) await RealSeconds(Delay);
         _ = this.FadeTo(1, 0.25);
         foreach (var characterElement in GameObject.AllBelow<CharacterElement>()) characterElement.Appear();
     }
