@@ -5,15 +5,16 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Parental gate that shows four digits as words, to be typed in that order. Only somebody who can read passes. After a wrong digit there
-/// are four new ones.
+/// Parental gate that shows some digits as words, to be typed in that order. Only somebody who can read passes. After a wrong digit there
+/// are new ones.
 /// </summary>
 public sealed class NumberWordsGate : ParentalGateView
 {
-    private const int CodeDigitCount = 4;
-
-    /// <summary>Two rows, since the words for numbers are long in some languages.</summary>
+    /// <summary>Short rows, since the words for numbers are long in some languages.</summary>
     private const int PlacesInRow = 2;
+
+    /// <summary>Number of rows for which the frame has room without growing.</summary>
+    private const int UsualRows = 2;
     private const float PlaceWidth = 190;
     private const float PlaceHeight = 84;
     private const float Gap = 12;
@@ -21,24 +22,36 @@ public sealed class NumberWordsGate : ParentalGateView
     /// <summary>Seconds for which the solved code stays visible.</summary>
     private const double SuccessTime = 0.5;
 
-    private static readonly SKColor CorrectColour = new(0x4e, 0x82, 0x3c);
-
-    private readonly int[] code = new int[CodeDigitCount];
-    private readonly Label[] words = [.. Enumerable.Range(0, CodeDigitCount).Select(_ => new Label(fontSize: 30) { SmallestSize = 24 })];
-    private readonly Image[] places = [.. Enumerable.Range(0, CodeDigitCount).Select(_ => new Image("interface/children#digit-rest"))];
+    private readonly int[] code;
+    private readonly Label[] words;
+    private readonly Image[] places;
     private readonly DigitPad pad;
     private int entered;
 
-    public NumberWordsGate() : base("ParentalGate.Digits", new Vector2(900, 480), new Vector2(664, 820))
+    /// <param name="codeDigitCount">Number of digits.</param>
+    public NumberWordsGate(int codeDigitCount = 4)
+        : base("ParentalGate.Digits", new Vector2(900, 480 + MoreHeight(codeDigitCount)), new Vector2(664, 820 + MoreHeight(codeDigitCount)))
     {
+        code = new int[codeDigitCount];
+        words = [.. code.Select(_ => new Label(fontSize: 30) { SmallestSize = 24 })];
+        places = [.. code.Select(_ => new Image("interface/children#digit-rest"))];
         pad = new DigitPad(Check) { Touchable = false };
-        for (var i = 0; i < CodeDigitCount; i++)
+        for (var i = 0; i < code.Length; i++)
         {
             places[i].Sized(PlaceWidth, PlaceHeight).Holding(words[i].Sized(PlaceWidth - 12, PlaceHeight - 12).At(Anchor.Middle));
             GateFrame.Add(InColumn(places[i], (i % PlacesInRow - (PlacesInRow - 1) / 2f) * (PlaceWidth + Gap), 214 + i / PlacesInRow * (PlaceHeight + Gap)));
         }
-        GateFrame.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), portrait: keys => keys.At(Anchor.Top, 0, 420)));
+        GateFrame.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), portrait: keys => keys.At(Anchor.Top, 0, 420 + MoreHeight(codeDigitCount))));
     }
+
+    /// <summary>Raised after each wrong digit.</summary>
+    public event Action? CodeFailed;
+
+    /// <summary>Colour of a digit that was typed correctly.</summary>
+    public SKColor SuccessColour { get; init; } = new(0x4e, 0x82, 0x3c);
+
+    /// <summary>Colour of a digit in place of which another one was typed.</summary>
+    public SKColor FailureColour { get; init; } = InterfaceColours.Coral;
 
     protected override async Task AnimateIn()
     {
@@ -47,10 +60,13 @@ public sealed class NumberWordsGate : ParentalGateView
         await StartInput();
     }
 
+    /// <summary>Returns the height of the rows for which the frame has to grow.</summary>
+    private static float MoreHeight(int codeDigitCount) => Math.Max(0, (codeDigitCount - 1) / PlacesInRow + 1 - UsualRows) * (PlaceHeight + Gap);
+
     private void RefreshCode()
     {
         entered = 0;
-        for (var i = 0; i < CodeDigitCount; i++)
+        for (var i = 0; i < code.Length; i++)
         {
             code[i] = Game.Random.Int(0, 10);
             words[i].Localized($"Numbers.{code[i]}").Colour = InterfaceColours.Ink;
@@ -65,15 +81,15 @@ public sealed class NumberWordsGate : ParentalGateView
 
     private void Check(int digit)
     {
-        if (entered == CodeDigitCount) return;
+        if (entered == code.Length) return;
         if (digit != code[entered])
         {
             _ = Run(Reject);
             return;
         }
-        words[entered].Colour = CorrectColour;
+        words[entered].Colour = SuccessColour;
         _ = places[entered].Hop();
-        if (++entered == CodeDigitCount) _ = Run(Pass);
+        if (++entered == code.Length) _ = Run(Pass);
     }
 
     private async Task Pass()
@@ -91,7 +107,8 @@ public sealed class NumberWordsGate : ParentalGateView
     private async Task Reject()
     {
         pad.Touchable = false;
-        words[entered].Colour = InterfaceColours.Coral;
+        words[entered].Colour = FailureColour;
+        CodeFailed.Raise();
         await places[entered].Shake(8, 0.4);
         RefreshCode();
         await StartInput();
