@@ -18,7 +18,7 @@ public static class AllContent
         Languages.Install(game);
         Transitions.Install(game);
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);
-        new AccessibilityInstaller(new AccessibilitySettings()).Install(game.Services);
+        new AccessibilityInstaller(game.Services.Find<AccessibilitySettings>() ?? new AccessibilitySettings()).Install(game.Services);
         SoundEvents.AddTo(game.Content);
         GroundTiles.AddTo(game.Content);
         ChessPieceBodies.AddTo(game.Content);

@@ -11,7 +11,7 @@ public sealed class GameInstaller : Installer
         new CoreInstaller().Install(container);
         container.Get<StoredTypes>().Add<ProfileStatus>();
         container.Bind<IAppDataStorage>().From(CreateAppDataStorage);
-        new DataStorageManagerInstaller(new DataStorageManagerSettings()).Install(container);
+        new DataStorageManagerInstaller(container.Find<DataStorageManagerSettings>() ?? new DataStorageManagerSettings()).Install(container);
         new DataStorageInstaller("PAWNHOLLOW").Install(container);
         if (!container.Has<IProfileManager>()) new LocalProfilesInstaller().Install(container);
         container.Bind<ProfileFiles>();

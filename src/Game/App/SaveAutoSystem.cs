@@ -29,6 +29,12 @@ public sealed class SaveAutoSystem : Component
     /// <summary>Saves at the end of this frame.</summary>
     public void SaveSoon() => mustSave = true;
 
+    /// <summary>Saves at the end of this frame if the last save is at least <see cref="AutoSaveInterval"/> seconds ago.</summary>
+    public void SaveIfTimeElapsed()
+    {
+        if (Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
+    }
+
     protected override void OnCreated() => Game.MemoryLow += SaveNow;
 
     /// <summary>Runs after the world was loaded.</summary>
@@ -81,17 +87,12 @@ public sealed class SaveAutoSystem : Component
         if (AutoSaveItems.Contains(change.Item) || AutoSaveItemTypes.Contains(change.Item.ItemType)) SaveSoon();
     }
 
-    private void OnMoved(BoardPiecePlayer player) => SaveAfterMove();
+    private void OnMoved(BoardPiecePlayer player) => SaveIfTimeElapsed();
 
     /// <summary>Treats the start of the player's turn as a move, because other pieces may have moved even if the player's has not.</summary>
     private Task OnTurn(PlayEvent moment)
     {
-        if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveAfterMove();
+        if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveIfTimeElapsed();
         return Task.CompletedTask;
-    }
-
-    private void SaveAfterMove()
-    {
-        if (Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
     }
 }
