@@ -74,8 +74,8 @@ public sealed class GameHud : Component
     public Canvas Canvas { get; }
 
     /// <summary>
-    /// Binds the inventory and everything that moves items between the boards and the HUD. Keeps an inventory that the game has bound
-    /// before.
+    /// Binds the inventory and everything that moves items between the boards and the HUD. Keeps an inventory or its settings if the game
+    /// has bound them before.
     /// </summary>
     public static void Install(Container services)
     {
@@ -83,7 +83,7 @@ public sealed class GameHud : Component
         services.Bind(content.Get<ItemDataBase>("Items"));
         if (!services.Has<InventorySystem>())
         {
-            services.Bind(new InventorySystemSettings(content.Get<Inventory>("Beginning")));
+            if (!services.Has<InventorySystemSettings>()) services.Bind(new InventorySystemSettings(content.Get<Inventory>("Beginning")));
             services.Bind<InventorySystem>();
         }
         services.Bind(new NewItemTracker(services.Get<InventorySystem>(),
