@@ -21,10 +21,13 @@ public sealed class BattlePieceSelector : Component
 
     public required BoardObjectTile Tile { get; init; }
 
+    /// <summary>Creates an object for a marker: a <see cref="BoardSpriteRenderer"/> with its picture on a child.</summary>
+    public Func<GameObject> SelectTemplate { get; init; } = MakeMarker;
+
     public void DisplaySelection(BoardPiece piece, Board board)
     {
         if (selections.ContainsKey(piece)) return;
-        pool ??= new MarkerPool(GameObject, MakeMarker);
+        pool ??= new MarkerPool(GameObject, SelectTemplate);
         if (selections.Count == 0) start = Game.Clock.Time;
         selections[piece] = (pool.Show(board, Tile, piece.GameObject.WorldPosition), board, BodyOf(piece)?.Position.Y ?? 0);
     }
