@@ -73,6 +73,17 @@ public sealed class BoardShelfTests : IDisposable
     }
 
     [Fact]
+    public void Board_finds_attackers_after_move()
+    {
+        var (board, king, rook, knight) = (game.Board, game.PlayerPiece, game.PieceAt(2, 0), game.PieceAt(3, 1));
+        Assert.Equal([knight, rook], board.FindAttackersAfter(king, new(1, 0)));
+        Assert.Empty(board.FindAttackersAfter(king, rook.Cell));
+        // The knight stands between the rook and the king.
+        Assert.Empty(board.FindAttackersAfter(knight, new(1, 0), watched: king));
+        Assert.Equal(new Cell(0, 0), king.Cell);
+    }
+
+    [Fact]
     public void BoardPieceSensor_adds_and_removes_cells()
     {
         var sensor = new BoardPieceSensor { RelativePositions = [new(1, 0)] };

@@ -69,6 +69,17 @@ public static class BoardExtensions
         public BoardPiece? GetKing(string team) => board.GetPieces(includeSubBoards: true)
             .Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
 
+        /// <summary>Returns the enemies that could capture a piece after a move. They must be of its type.</summary>
+        /// <param name="mover">The piece that would move, with a capture on its target cell.</param>
+        /// <param name="to">The target cell.</param>
+        /// <param name="watched">The piece that could be captured, such as the king of the moving piece. Null for the moving piece itself.</param>
+        public List<BoardPiece> FindAttackersAfter(BoardPiece mover, Cell to, BoardPiece? watched = null)
+        {
+            var copy = new BoardSimulator(board);
+            if (copy.Find(mover) is not { } moving || copy.Find(watched ?? mover) is not { } target) return [];
+            using (copy.Try(moving, to)) return [.. PieceAnalysis.PieceIsUnderAttack(target, copy).Select(attacker => attacker.Source!)];
+        }
+
         /// <summary>The possible moves of each chess piece of a team. Pieces without a move are left out.</summary>
         /// <param name="team">Name of the team.</param>
         /// <param name="depth">0 also checks whether a piece would be safe on the cell, if its rules require that.</param>
