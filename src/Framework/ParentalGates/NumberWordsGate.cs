@@ -28,7 +28,7 @@ public sealed class NumberWordsGate : ParentalGateView
     private readonly DigitPad pad;
     private int entered;
 
-    /// <param name="codeDigitCount">Number of digits.</param>
+    /// <param name="codeDigitCount">Number of digits. Without any, the gate opens by itself.</param>
     public NumberWordsGate(int codeDigitCount = 4)
         : base("ParentalGate.Digits", new Vector2(900, 480 + MoreHeight(codeDigitCount)), new Vector2(664, 820 + MoreHeight(codeDigitCount)))
     {
@@ -57,7 +57,7 @@ public sealed class NumberWordsGate : ParentalGateView
     {
         RefreshCode();
         await base.AnimateIn();
-        await StartInput();
+        await (code.Length > 0 ? StartInput() : Pass());
     }
 
     /// <summary>Returns the height of the rows for which the frame has to grow.</summary>
