@@ -21,10 +21,15 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oA
     public async Task<SharedLoginUsersList> GetUsers()
     {
         var found = new SharedLoginUsersList();
-        if (!isIsolated) await Try(() => found = storage.Read());
-        foreach (var user in found.All.Where(user => user.Environment == backend.Name && user.HasExpired(calendar)))
-            log.Info($"The shared login of the account {user.Uuid} has expired, so it is not offered.");
-        return found.Usable(backend.Name, calendar);
+        if (isIsolated) return found;
+        await Try(() =>
+        {
+            var stored = storage.Read();
+            foreach (var user in stored.All.Where(user => user.Environment == backend.Name && user.HasExpired(calendar)))
+                log.Info($"The shared login of the account {user.Uuid} has expired, so it is not offered.");
+            found = stored.Usable(backend.Name, calendar);
+        });
+        return found;
     }
 
     /// <summary>
