@@ -26,15 +26,20 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>A cell beside a knight is three jumps away. If the piece only got as near as possible, it would jump back and forth.</summary>
+    /// <summary>
+    /// The first move often leads away from the cell: it is beside a knight, or around a corner. If the piece only got as near as possible, it
+    /// would stay or move back and forth.
+    /// </summary>
     [Theory]
-    [InlineData(2, 4, 2)]
-    [InlineData(1, 2, 3)]
-    [InlineData(6, 4, 4)]
-    public void Knight_reaches_far_cell_by_repeated_taps(int x, int y, int taps)
+    [InlineData("n", ".......|.......|.......|.K.....|.......", 2, 4, 2)]
+    [InlineData("n", ".......|.......|.......|.K.....|.......", 1, 2, 3)]
+    [InlineData("n", ".......|.......|.......|.K.....|.......", 6, 4, 4)]
+    [InlineData("r", "K#.|...", 2, 1, 3)]
+    [InlineData("k", "K#.|.#.|...", 2, 2, 4)]
+    public void Piece_reaches_far_cell_by_repeated_taps(string kind, string drawing, int x, int y, int taps)
     {
-        using var game = Play(".......|.......|.......|.K.....|.......");
-        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("n"));
+        using var game = Play(drawing);
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
         for (var i = 0; i < taps; i++) game.Walk(new Cell(x, y));
         game.Game.ExpectNoFailures();
         Assert.Equal(new Cell(x, y), game.PlayerPiece.Cell);

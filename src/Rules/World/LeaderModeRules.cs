@@ -67,7 +67,7 @@ public sealed class LeaderModeRules : BoardRuler
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var exits = FindExits().ToArray();
-        if (piece.PieceName == "n" && FindFirstJump(piece, Cell.At(point), exits) is { } jump) return jump;
+        if (FindFirstStep(piece, Cell.At(point), exits) is { } step) return step;
         var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
@@ -78,24 +78,26 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>
-    /// Returns the first jump of a shortest path to a cell, over visible cells without an exit or a known danger; null if there is none. The
-    /// nearest cell would not do, because a knight beside its target is still three jumps away from it.
+    /// Returns the first step of a shortest path to a cell, over visible cells without an exit or a known danger; null if there is none. The
+    /// nearest cell would not do, because a path around a corner, or to a cell beside a knight, first leads away.
     /// </summary>
-    private Cell? FindFirstJump(BoardPiece knight, Cell goal, Cell[] exits)
+    private Cell? FindFirstStep(BoardPiece piece, Cell goal, Cell[] exits)
     {
-        var scout = new BoardPieceSimulator(knight);
-        IBoard surroundings = new BoardWithoutPiece(board, knight.Cell);
-        var firstJumps = new Dictionary<Cell, Cell> { [knight.Cell] = knight.Cell };
-        var open = new Queue<Cell>([knight.Cell]);
+        var scout = new BoardPieceSimulator(piece);
+        IBoard surroundings = new BoardWithoutPiece(board, piece.Cell);
+        var firstSteps = new Dictionary<Cell, Cell> { [piece.Cell] = piece.Cell };
+        var open = new Queue<Cell>([piece.Cell]);
         while (open.TryDequeue(out var from))
         {
             scout.Cell = from;
-            var jumps = scout.ComputeMoves(surroundings, depth: 1);
-            var avoided = PieceAwareness.FindKnownDangers(board, knight, jumps).Union(exits).ToHashSet();
-            foreach (var to in jumps.Where(to => to == goal || !avoided.Contains(to) && cellVisibility?.IsVisible(to) != false))
+            var moves = scout.ComputeMoves(surroundings, depth: 1);
+            var avoided = PieceAwareness.FindKnownDangers(board, piece, moves).Union(exits).ToHashSet();
+            // Of several shortest paths, take the one that looks straight.
+            foreach (var to in moves.Where(to => to == goal || !avoided.Contains(to) && cellVisibility?.IsVisible(to) != false)
+                .OrderBy(to => Vector2.DistanceSquared(to.Centre, goal.Centre)))
             {
-                if (!firstJumps.TryAdd(to, from == knight.Cell ? to : firstJumps[from])) continue;
-                if (to == goal) return firstJumps[to];
+                if (!firstSteps.TryAdd(to, from == piece.Cell ? to : firstSteps[from])) continue;
+                if (to == goal) return firstSteps[to];
                 if (!surroundings.IsOnSeparateBoard(to)) open.Enqueue(to);
             }
         }
