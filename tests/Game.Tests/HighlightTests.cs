@@ -79,6 +79,22 @@ public sealed class HighlightTests
         Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
+    /// <summary>The board lists the promotion cell before the queen on it.</summary>
+    [Fact]
+    public void Capture_on_promotion_cell_is_not_marked_as_impossible()
+    {
+        using var game = new BoardGame(BoardGame.Read("+q/#K", "World"));
+        game.Game.Step(3);
+        game.Game.RunOnMainThread(() =>
+        {
+            game.PieceAt(1, 1).Cell = new Cell(0, 1);
+            game.Board.Controller!.Switcher.SwitchPiece("p");
+        });
+        var tiles = Leader.ComputeCells(game.PlayerPiece, game.Board).Select(marker => marker.Tile).ToArray();
+        Assert.Contains(Take, tiles);
+        Assert.DoesNotContain(Dots, tiles);
+    }
+
     /// <summary>The king stands for a knight that has learnt new moves.</summary>
     [Fact]
     public void KnightMovesHighlight_marks_all_moves_of_its_piece()

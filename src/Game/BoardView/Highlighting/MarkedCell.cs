@@ -21,10 +21,11 @@ internal sealed class MarkedCell
         Direction = line == default ? default : Vector2.Normalize(line);
         Angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         IsOutside = board.GetContainer(cell) != board;
-        occupant = board.GetPiece(cell);
+        Prey = ChessUtils.FindPrey(piece, board, cell);
+        // The prey may stand on an object, such as a promotion cell.
+        occupant = Prey ?? board.GetPiece(cell);
         body = occupant?.GameObject.Find<BoardObjectRenderer>();
         IsPartlyHidden = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesCellBehind);
-        Prey = ChessUtils.FindPrey(piece, board, cell);
     }
 
     public Cell Cell { get; }
