@@ -107,7 +107,10 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         Assert.Contains("no dolly cart found on follow target", Assert.Single(game.Failures));
     }
 
-    /// <summary>From its lowest row, the player sees the whole board and the first cell of the next one.</summary>
+    /// <summary>
+    /// From its lowest row, the player sees the whole board and the first cell of the next one. An upright window shows them without smaller
+    /// cells.
+    /// </summary>
     [Theory]
     [InlineData(6)]
     [InlineData(7)]
@@ -126,6 +129,9 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         // The heads in the piece bar begin at 589, the HUD counters end at 106. The front edge of a cell is 0.2 units high.
         Assert.InRange(camera.ToScreen(new(0, -0.2f)).Y, 500, 589);
         Assert.InRange(camera.ToScreen(next.Centre).Y, 106, 200);
+        game.Game.Display.Resize(720, 1280);
+        game.Wait(1);
+        Assert.Equal(Units.PixelsPerUnit, camera.ToScreen(new(1, 0)).X - camera.ToScreen(default).X, 0.1);
         game.ExpectNoFailures();
     }
 

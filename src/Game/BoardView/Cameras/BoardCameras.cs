@@ -99,7 +99,7 @@ public static class BoardCameras
         var rowsShare = 1 - (WholeMargins.Above + WholeMargins.Below) / Units.ReferenceSize.Y;
         var height = (top - bottom) / rowsShare;
         if (height <= camera.OrthographicSize * 2 || height > MaxSize * 2) return;
-        camera.OrthographicSize = height / 2;
+        camera.MinHeight = height;
         limits.Top = Math.Min(limits.Top, bottom - WholeMargins.Below / Units.ReferenceSize.Y * height);
         // The camera centres limits that are lower than the view. That would hide the highest row.
         limits.Bottom = Math.Max(limits.Bottom, limits.Top + height);

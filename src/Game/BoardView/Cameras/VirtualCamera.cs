@@ -55,6 +55,9 @@ public sealed class VirtualCamera : Component
         }
     } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
 
+    /// <summary>Minimum visible height, in units, in a window of any shape.</summary>
+    public float MinHeight { get; set; }
+
     /// <summary>The object that the camera follows, unless <see cref="FrameMode"/> is fixed.</summary>
     public GameObject? Follow { get => Rig.Target; set => Rig.Target = value; }
 
@@ -157,7 +160,7 @@ public sealed class VirtualCamera : Component
     {
         if (!IsAlive || !GameObject.IsInScene) return;
         var window = Game.Display.Size;
-        Rig.Size = OrthographicSize * Math.Max(1, (float)window.Height / window.Width);
+        Rig.Size = Math.Max(OrthographicSize * Math.Max(1, (float)window.Height / window.Width), MinHeight / 2);
     }
 
     /// <summary>Follows the cart until it returns to the start of its path. The z of the path adds to the zoom.</summary>
