@@ -29,10 +29,25 @@ public sealed class IdleHintTests : IDisposable
         Game.Wait(1.2);
         Assert.Equal(1, Hand.Opacity);
         Game.SavePicture("hand-1");
-        Game.Tap(new Vector2(640, 100));
+        Game.Game.Input.Press(new Vector2(640, 100));
         Game.Wait(0.2);
         Assert.Equal(0, Hand.Opacity);
+        Game.Game.Input.Release(new Vector2(640, 100));
         Game.Wait(7);
+        Assert.Equal(0, Hand.Opacity);
+    }
+
+    /// <summary>The celebration of a crown disables the hint until the player can go on.</summary>
+    [Fact]
+    public void Disabled_hint_is_hidden_and_starts_anew()
+    {
+        child.Walk("9,17");
+        Game.Until(() => Hand.Opacity == 1, 10);
+        var hint = child.Scene.Find<IdleHint>()!;
+        Game.RunOnMainThread(() => hint.Enabled = false);
+        Assert.Equal(0, Hand.Opacity);
+        Game.RunOnMainThread(() => hint.Enabled = true);
+        Game.Wait(7.5);
         Assert.Equal(0, Hand.Opacity);
     }
 

@@ -41,11 +41,9 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
     /// <summary>Whether the hand is visible.</summary>
     public bool IsPointing { get; private set; }
 
-    protected override void OnEnabled()
-    {
-        hand.Hide();
-        Restart();
-    }
+    protected override void OnEnabled() => Restart();
+
+    protected override void OnDisabled() => Stop();
 
     protected override void Update()
     {
@@ -59,9 +57,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
         if (!isSuspended && Game.Input.TouchesBegan == 0 && !Game.Input.Touches.Any()) return;
         isSuspended = false;
         if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.FirstOrDefault() is { } touch) CountTouch(touch.WorldPosition);
-        StopRoutines();
         hand.Reset();
-        _ = Run(() => hand.Show(false, 0.1));
         Restart();
     }
 
@@ -73,9 +69,16 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
 
     private void Restart()
     {
+        Stop();
         lastTouchTime = GameObject.Time;
-        IsPointing = false;
         _ = Run(ShowHints);
+    }
+
+    private void Stop()
+    {
+        StopRoutines();
+        hand.Hide();
+        IsPointing = false;
     }
 
     private async Task ShowHints()
