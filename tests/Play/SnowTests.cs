@@ -77,6 +77,34 @@ public sealed class SnowTests : IDisposable
         Assert.Equal(expected, string.Join(' ', calling));
     }
 
+    /// <summary>One mitten is in the shop and a free one lies behind it. The jail takes one, so nobody needs to buy a second.</summary>
+    [Fact]
+    public void Bought_mitten_leaves_room_for_free_one()
+    {
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("coin"), 6));
+        EnterShop();
+        Game.Tap("pay");
+        Game.Wait(4);
+        Assert.Equal((1, 4), (child.Count("mitten"), child.Count("coin")));
+        Game.Tap("close");
+        Game.Wait(1);
+        child.Walk("22,3 21,2 21,1");
+        Assert.Equal(2, child.Count("mitten"));
+        Game.RunOnMainThread(() => child.Inventory.RemoveItem(Game.Game.Content.Get<Item>("mitten"), 2));
+        EnterShop();
+        Game.SavePicture("snow-mitten-sold");
+        Assert.Equal("outfit-winter", string.Join(' ', child.Scene.Find<ShopMenuView>()!.Goods.Where(good => good.Trader.HasTradesLeft)
+            .Select(good => good.Offer.Item)));
+        Game.ExpectNoFailures();
+
+        void EnterShop()
+        {
+            child.PlacePieceAt("22,5");
+            Game.Tap(SnowPlayer.At("23,4"));
+            Game.Wait(2);
+        }
+    }
+
     /// <summary>Only the happy sound of the seller plays, although the first step towards his stall also collects a coin.</summary>
     [Fact]
     public void Seller_plays_one_sound_at_a_time()

@@ -54,8 +54,7 @@ public static class ItemDefinitions
             .. CollectableNames.Select(name => AddPlaceable(content, new Item(name, collectables)
             {
                 Body = $"items/{name}",
-                // A shop sells it, and a child needs no second one.
-                Multiplicity = name == "mitten" ? 1 : -1,
+                IsSoldOnce = true,
             })),
             .. army,
             .. army.Select(piece => AddPlaceable(content, new Card($"card-{piece.Name}", cards)

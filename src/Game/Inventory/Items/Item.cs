@@ -36,6 +36,9 @@ public class Item(string name, ItemType itemType) : ILocalizable
     /// <summary>Maximum amount. By default that of its type.</summary>
     public int Multiplicity { get => field == -1 ? ItemType.Multiplicity : field; init; } = -1;
 
+    /// <summary>Whether shops sell it only to a player who has never had one. The player can still find more.</summary>
+    public bool IsSoldOnce { get; init; }
+
     /// <summary>Whether one slot holds all copies of the item and shows their number. Otherwise, each copy has its own slot.</summary>
     public bool Stackable => ItemType.Stackable;
 

@@ -66,6 +66,13 @@ public sealed class InventorySystem : IDisposable
         foreach (var change in changes) ItemAmounted.Raise(change);
     }
 
+    /// <summary>How many more of these shops can sell to the player.</summary>
+    public int GetSalesLeft(Item item)
+    {
+        if (!item.IsSoldOnce) return inventory.GetRoomFor(item);
+        return ItemLedger.HasGiven(item) ? 0 : 1;
+    }
+
     /// <summary>The amount that counters show. Incoming items count when they arrive; outgoing ones count until they take off.</summary>
     public int GetDisplayedAmount(Item item) => Math.Max(inventory.Count(item) - inFlight.GetValueOrDefault(item), 0);
 

@@ -22,6 +22,9 @@ public sealed class ItemLedger
     /// <summary>The save ID of the object, or an empty string if it is not saved.</summary>
     public static string SourceIdOf(GameObject? gameObject) => gameObject?.Find<SaverBase>()?.SaveGuid ?? "";
 
+    /// <summary>Whether any source has given this item, even if the player has paid with it since.</summary>
+    public bool HasGiven(Item item) => amounts.Any(one => one.Key.Item == item.Name && one.Value > 0);
+
     /// <summary>Adds the amount that a source has given; negative if it has taken items. Ignores an empty source ID.</summary>
     public void Record(string sourceId, string item, int amount)
     {

@@ -21,9 +21,9 @@ public sealed class BoardShop : BoardTrader
     /// <summary>The touch area. A tap on any part of the stall sends the player's piece to the trading spot.</summary>
     public Area? Front { get; init; }
 
-    /// <summary>Whether the player can own one more of any of the goods. Otherwise the seller sleeps and the shop stays closed.</summary>
+    /// <summary>Whether the player can buy any of the goods. Otherwise the seller sleeps and the shop stays closed.</summary>
     public override bool HasTradesLeft => base.HasTradesLeft
-        && Offers.Select(offer => offer.Item).Concat(Sells.Select(output => output.Item)).Any(item => inventorySystem.Inventory.GetRoomFor(item) > 0);
+        && Offers.Select(offer => offer.Item).Concat(Sells.Select(output => output.Item)).Any(item => inventorySystem.GetSalesLeft(item) > 0);
 
     /// <summary>The cell of the trading spot.</summary>
     internal Cell? Entry { get; set; }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>An item in a shop with its price below. Its place stays empty when the player can't own another one.</summary>
+/// <summary>An item in a shop with its price below. Its place stays empty when the player can't buy another one.</summary>
 public sealed class ShopGoodView : Control
 {
     private const double ChoosingTime = 0.2;
@@ -18,7 +18,7 @@ public sealed class ShopGoodView : Control
     private float chosen;
 
     /// <param name="offer">The item and its price.</param>
-    /// <param name="left">How many more of the item the player can own.</param>
+    /// <param name="left">How many more of the item the player can buy.</param>
     /// <param name="till">Element where payments land.</param>
     public ShopGoodView(ShopOffer offer, int left, Element till) : base(offer.Item.Name)
     {

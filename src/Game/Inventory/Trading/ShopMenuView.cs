@@ -71,7 +71,7 @@ public sealed class ShopMenuView : Sheet
         var shown = screens.Show(this);
         for (var i = 0; i < offers.Count; i++)
         {
-            var good = new ShopGoodView(offers[i], inventorySystem.Inventory.GetRoomFor(offers[i].Item), till);
+            var good = new ShopGoodView(offers[i], inventorySystem.GetSalesLeft(offers[i].Item), till);
             good.Touched += Choose;
             goods.Add(good.At(Anchor.Middle, BetweenGoods * (i - (offers.Count - 1) / 2f), -109));
         }
