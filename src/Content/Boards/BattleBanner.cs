@@ -15,10 +15,6 @@ public static class BattleBanner
 
     private static GameObject Make() => new("Battle views", new BattleViewSystem
     {
-        BattleAnimationDuration = 0.2,
-        BattleFlagAnimationDuration = 2.4,
-        BattleFlagDelay = 0,
-        WaitsForBanner = false,
         AudioBattleIntro = new AudioEvent("effects/battle")
         {
             AttenuateContext = true,
@@ -27,8 +23,7 @@ public static class BattleBanner
         },
     }, new Localizer { { "BattleText", "Battle.Title" }, { "HuntText", "Battle.HuntTitle" }, { "MatchText", "Battle.MatchTitle" } })
     {
-        new GameObject("Battle view", new BattleView()),
-        new GameObject("Banner", new BattleFlagView { TitleWidth = 228, VerticalOffset = 0 })
+        new GameObject("Banner", new BattleFlagView { TitleWidth = 228 })
         {
             Cloth("battle/banner", 0),
             Cloth("battle/flag", 1),

@@ -32,7 +32,7 @@ public sealed class BattleFlagView : View
     public required float TitleWidth { get; init; }
 
     /// <summary>Distance from the upper edge of the screen, in units.</summary>
-    public float VerticalOffset { get; init; } = 5;
+    public float VerticalOffset { get; init; }
 
     protected override void OnCreated() => parts = [.. GameObject.AllBelow<Animator>(includeInactive: true)];
 

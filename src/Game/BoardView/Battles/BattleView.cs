@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The part of the screen that is shown only during a battle.</summary>
+/// <summary>Shows its object only during a battle. Add it to a child of the <see cref="BattleViewSystem"/>.</summary>
 public sealed class BattleView : View
 {
     public BattleView() => InvisibleOnStart = true;

@@ -5,24 +5,27 @@ namespace Pawnhollow;
 /// <summary>Shows the battle view for the duration of a battle, and a banner with its title when it begins.</summary>
 public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
 {
+    /// <summary>Seconds in which the banner rolls up.</summary>
+    private const double RollUpTime = 0.5;
+
     [Inject] private readonly AudioSystem audio = null!;
-    [Child] private BattleView battleView = null!;
+    [Child(Optional = true)] private BattleView? battleView = null;
     [Child] private BattleFlagView banner = null!;
 
     private BattleMode currentBattleMode;
     private Routine? bannerRoutine;
 
     /// <summary>Seconds in which the battle view appears or disappears.</summary>
-    public double BattleAnimationDuration { get; init; } = 0.5;
+    public double BattleAnimationDuration { get; init; } = 0.2;
 
     /// <summary>Seconds for which the banner is shown.</summary>
-    public double BattleFlagAnimationDuration { get; init; } = 3;
+    public double BattleFlagAnimationDuration { get; init; } = 2.4;
 
     /// <summary>Seconds from the intro sound until the banner drops.</summary>
-    public double BattleFlagDelay { get; init; } = 0.5;
+    public double BattleFlagDelay { get; init; }
 
     /// <summary>Whether a battle waits until the banner has rolled up. Otherwise the pieces arrive while it is shown.</summary>
-    public bool WaitsForBanner { get; init; } = true;
+    public bool WaitsForBanner { get; init; }
 
     public AudioEvent? AudioBattleIntro { get; init; }
 
@@ -46,7 +49,7 @@ public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
     /// <summary>Shows or hides the battle view, and waits for its animation.</summary>
     public async Task DisplayBattle(bool visible)
     {
-        battleView.AnimateVisible(visible);
+        battleView?.AnimateVisible(visible);
         await Seconds(BattleAnimationDuration);
     }
 
@@ -79,6 +82,6 @@ public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
         banner.AnimateVisible(true);
         await Seconds(BattleFlagAnimationDuration);
         banner.AnimateVisible(false);
-        await Seconds(0.5);
+        await Seconds(RollUpTime);
     }
 }
