@@ -20,6 +20,7 @@ public sealed class HighlightTests
         Link = Link,
         AttackableCell = Take,
         NewBoard = Gate,
+        SpotAtPrey = false,
         KnightMoves = new() { FreeCell = Spot, Link = Link, AttackableCell = Take },
         PawnMoves = new()
         {
@@ -28,26 +29,25 @@ public sealed class HighlightTests
             LinkDotted = Dots,
             Arrow = Arrow,
             AttackableCell = Take,
-            MovePattern = true,
-            AttackPattern = true,
-            UseDottedLinks = true,
+            SpotAtPrey = false,
         },
     };
 
     /// <summary>`expected` lists for each marker its tile, offset from the piece, angle and length.</summary>
     [Theory]
-    [InlineData("k", "./K", false, "spot 0 0.9 90 1, link 0 0.9 90 0.9")]
-    [InlineData("k", "K/.", false, "spot 0 -0.8 -90 1, link 0 -0.9 -90 0.9")]
-    [InlineData("k", "q/K", false, "spot 0 0.5 90 1, link 0 0.9 90 0.9, take 0 0.9 0 1")]
-    [InlineData("k", "#./K#", false, "spot 0.93 0.83 42 1, link 0.93 0.83 42 1.35")]
-    [InlineData("k", "Kv", false, "spot 0.9 0 0 1, link 1 0 0 1, over 0.9 0 0 1")]
+    [InlineData("k", "./K", false, "spot 0 0.9 90 1")]
+    [InlineData("k", "K/.", false, "spot 0 -0.9 -90 1")]
+    [InlineData("k", "q/K", false, "take 0 0.9 0 1")]
+    [InlineData("k", "#./K#", false, "spot 1 0.9 42 1")]
+    [InlineData("k", "Kv", false, "spot 1 0 0 1, over 1 0 0 1")]
     [InlineData("k", "qKv", true, "take -1 0 0 1")]
-    [InlineData("r", "K..", false, "spot 0.9 0 0 1, link 1 0 0 1, spot 1.9 0 0 1, link 2 0 0 1")]
+    [InlineData("q", "..q/.b./r.K", false,
+        "spot 0 0.9 90 1, link 0 0.9 90 0.9, link 0 1.8 90 0.9, take 0 1.8 0 1, spot -1 0 180 1, link -1 0 180 1, link -2 0 180 1, take -2 0 0 1, link -0.63 0.57 138 1.35, take -1 0.9 0 1")]
+    [InlineData("r", "K..", false, "spot 1 0 0 1, link 1 0 0 1, spot 2 0 0 1, link 2 0 0 1")]
     [InlineData("n", "#../##./K##", false, "link 0 0 -90 1.8, link 0 1.8 180 1, spot 1 1.8 0 1, link 0 0 180 2, link 2 0 -90 0.9, spot 2 0.9 90 1")]
     [InlineData("p", ".../.K.", false,
         "spot 0 0.9 90 1, link 0 0.9 90 1, arrow -0.93 0.83 138 1, dots -0.93 0.83 138 1, arrow 0.93 0.83 42 1, dots 0.93 0.83 42 1")]
-    [InlineData("p", "q#/#K", false,
-        "spot -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1, arrow -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1")]
+    [InlineData("p", "q#/#K", false, "link -0.63 0.57 138 1, take -1 0.9 0 1, link -0.63 0.57 138 1, take -1 0.9 0 1")]
     public void HighlighterLeader_marks_reachable_cells_and_links(string kind, string drawing, bool hide, string expected)
     {
         using var game = new BoardGame(BoardGame.Read(drawing, "World"));
@@ -57,25 +57,16 @@ public sealed class HighlightTests
         Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
+    /// <summary>With an offset, neither the piece itself nor one that it can capture hides the spots.</summary>
     [Theory]
-    [InlineData("k", "#./K#", "spot 1 0.9 42 1")]
-    [InlineData("q", "..q/.b./r.K",
-        "spot 0 0.9 90 1, link 0 0.9 90 0.9, link 0 1.8 90 0.9, take 0 1.8 0 1, spot -1 0 180 1, link -1 0 180 1, link -2 0 180 1, take -2 0 0 1, link -0.63 0.57 138 1.35, take -1 0.9 0 1")]
-    public void HighlighterLeader_centres_spots_without_offset(string kind, string drawing, string expected)
+    [InlineData("K/.", "spot 0 -0.8 -90 1, link 0 -0.9 -90 0.9")]
+    [InlineData("q/K", "spot 0 0.5 90 1, link 0 0.9 90 0.9")]
+    [InlineData("#./K#", "spot 0.93 0.83 42 1, link 0.93 0.83 42 1.35")]
+    public void HighlighterLeader_can_show_spots_before_centres(string drawing, string expected)
     {
         using var game = new BoardGame(BoardGame.Read(drawing, "World"));
         game.Game.Step(3);
-        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
-        var leader = new HighlighterLeader
-        {
-            FreeCell = Spot,
-            Link = Link,
-            AttackableCell = Take,
-            SpotAtPrey = false,
-            SpotOffset = 0,
-            LinksSteps = false,
-        };
-        var markers = leader.ComputeCells(game.PlayerPiece, game.Board);
+        var markers = new HighlighterLeader { FreeCell = Spot, Link = Link, SpotOffset = 0.1f, LinksSteps = true }.ComputeCells(game.PlayerPiece, game.Board);
         Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
@@ -118,9 +109,8 @@ public sealed class HighlightTests
         var markers = new HighlighterLeader
         {
             FreeCell = Spot,
-            SpotOffset = 0,
             LiftAbove = 0.23f,
-            PawnMoves = new() { FreeCell = Spot, MovePattern = true, LiftAbove = 0.23f },
+            PawnMoves = new() { FreeCell = Spot, LiftAbove = 0.23f },
             KnightMoves = new() { FreeCell = Spot, LiftAbove = 0.23f },
         }.ComputeCells(game.PlayerPiece, game.Board);
         var places = markers.Select(marker => marker.Position - game.PlayerPiece.GameObject.WorldPosition);
@@ -135,7 +125,7 @@ public sealed class HighlightTests
         game.Game.Step(3);
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         var markers = Leader.ComputeCells(game.PlayerPiece, game.Board, forbidden: new HashSet<Cell> { new(1, 0), new(2, 0) });
-        Assert.Equal("spot 2.9 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1",
+        Assert.Equal("spot 3 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1",
             string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
@@ -144,7 +134,7 @@ public sealed class HighlightTests
     {
         using var game = new BoardGame(BoardGame.Read("K", "World").With(BoardGame.Read(".", "World", "Cave", new Cell(1, 0))));
         var markers = Leader.ComputeCells(game.PlayerPiece, game.Board);
-        Assert.Equal("gate 1 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
+        Assert.Equal("gate 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
     [Fact]

@@ -56,10 +56,6 @@ public static class BoardMarkers
         AttackableCell = CaptureMarker,
         MarkerOnPrey = CaptureMarkerOnHead,
         NewBoard = ExitMarker,
-        MovePattern = true,
-        AttackPattern = true,
-        DisplayNewBoard = true,
-        UseDottedLinks = true,
         SpotAtPrey = false,
         LiftAbove = LiftAbove,
     };
@@ -109,8 +105,6 @@ public static class BoardMarkers
         MarkerOnPrey = CaptureMarkerOnHead,
         NewBoard = ExitMarker,
         SpotAtPrey = false,
-        SpotOffset = 0,
-        LinksSteps = false,
         LiftAbove = LiftAbove,
     };
 }

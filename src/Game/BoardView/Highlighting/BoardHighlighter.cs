@@ -84,28 +84,28 @@ public abstract class BoardHighlighter
         return spot + new Vector2(0, above);
     }
 
-    private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
-        Add(markers, tile, place, new Vector2(SpotRadius), color, angle);
+    private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float angle = 0, SKColor? color = null) =>
+        Add(markers, tile, place, new Vector2(SpotRadius), color ?? SpotColor, angle);
 
     private protected void AddLink(
-        List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float length, SKColor color, float angle) =>
-        Add(markers, tile, place, new Vector2(length, LinkWidth), color, angle);
+        List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float length, float angle, SKColor? color = null) =>
+        Add(markers, tile, place, new Vector2(length, LinkWidth), color ?? LinkColor, angle);
 
     private protected void AddNewBoard(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
-        if (cell.IsOutside) Add(markers, NewBoard, Lift(cell, cell.Centre), Vector2.One, SKColors.White);
+        if (cell.IsOutside) Add(markers, NewBoard, Lift(cell, cell.Centre));
     }
 
     private protected void AddPrey(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
         if (cell.Prey is null) return;
-        Add(markers, AttackableCell, cell.Centre, Vector2.One, SKColors.White, 0, BlinkAttack);
-        if (cell.AreFeetHidden) Add(markers, MarkerOnPrey, cell.Centre, Vector2.One, SKColors.White);
+        Add(markers, AttackableCell, cell.Centre, blink: BlinkAttack);
+        if (cell.AreFeetHidden) Add(markers, MarkerOnPrey, cell.Centre);
     }
 
-    private static void Add(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, Vector2 scale, SKColor color,
+    private static void Add(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, Vector2? scale = null, SKColor? color = null,
         float angle = 0, bool blink = false)
     {
-        if (tile is not null) markers.Add(new BoardHighlightInfo(tile, place, scale, color, angle, blink));
+        if (tile is not null) markers.Add(new BoardHighlightInfo(tile, place, scale ?? Vector2.One, color ?? SKColors.White, angle, blink));
     }
 }

@@ -9,11 +9,11 @@ public sealed class GenericHighlight : BoardHighlighter
         var markers = new List<BoardHighlightInfo>();
         foreach (var cell in Reach(piece, board, AttackPattern, forbidden))
         {
-            if (HasSpot(cell)) AddSpot(markers, FreeCell, Lift(cell, cell.Centre), SpotColor, 0);
-            AddLink(markers, Link, cell.Centre, cell.StepLength, LinkColor, cell.Angle);
+            if (HasSpot(cell)) AddSpot(markers, FreeCell, Lift(cell, cell.Centre));
+            AddLink(markers, Link, cell.Centre, cell.StepLength, cell.Angle);
             AddNewBoard(markers, cell);
             AddPrey(markers, cell);
-            if (cell.HasObject) AddSpot(markers, FreeCellOver, Lift(cell, cell.Centre), SpotColor, 0);
+            if (cell.HasObject) AddSpot(markers, FreeCellOver, Lift(cell, cell.Centre));
         }
         return markers;
     }

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Layout for the player's piece. The spots are slightly off the centre of the cells, so that neither this piece nor one that it can
-/// capture hides them. Pawns and knights have layouts of their own.
-/// </summary>
+/// <summary>Layout for the player's piece. Pawns and knights have layouts of their own.</summary>
 public sealed class HighlighterLeader : BoardHighlighter
 {
     public PawnMovesHighlight PawnMoves { get; init; } = new();
@@ -13,10 +10,10 @@ public sealed class HighlighterLeader : BoardHighlighter
     public KnightMovesHighlight KnightMoves { get; init; } = new();
 
     /// <summary>Distance of the spots before the centre of their cells, in units.</summary>
-    public float SpotOffset { get; init; } = 0.1f;
+    public float SpotOffset { get; init; }
 
     /// <summary>Whether a piece that only reaches the cells beside it gets links too.</summary>
-    public bool LinksSteps { get; init; } = true;
+    public bool LinksSteps { get; init; }
 
     /// <summary>Marker below the piece itself, as a sign that it is its turn.</summary>
     public BoardObjectTile? TurnMarker { get; init; }
@@ -25,7 +22,7 @@ public sealed class HighlighterLeader : BoardHighlighter
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
-        AddSpot(markers, TurnMarker, piece.Cell.Centre, SpotColor, 0);
+        AddSpot(markers, TurnMarker, piece.Cell.Centre);
         if (piece.PieceName is "p" or "n")
         {
             BoardHighlighter own = piece.PieceName == "p" ? PawnMoves : KnightMoves;
@@ -37,14 +34,10 @@ public sealed class HighlighterLeader : BoardHighlighter
         foreach (var cell in cells)
         {
             AddNewBoard(markers, cell);
-            var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : SpotOffset)
-                : !cell.IsOrthogonal ? cell.Centre
-                : cell.Prey is not null ? cell.Before(0.4f)
-                : cell.Before(cell.IsPartlyHidden ? 0 : SpotOffset);
+            var spot = PlaceSpot(cell);
             if (!hideFreeCells)
             {
-                if (!cell.IsOutside && HasSpot(cell))
-                    AddSpot(markers, SpotOf(cell), Lift(cell, spot), SpotColor, cell.Angle);
+                if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, SpotOf(cell), Lift(cell, spot), cell.Angle);
                 if (hasLinks)
                 {
                     AddStepLink(markers, cell, spot);
@@ -54,11 +47,20 @@ public sealed class HighlighterLeader : BoardHighlighter
                 }
             }
             AddPrey(markers, cell);
-            if (!hideFreeCells && cell.HasObject) AddSpot(markers, FreeCellOver, Lift(cell, spot), SpotColor, cell.Angle);
+            if (!hideFreeCells && cell.HasObject) AddSpot(markers, FreeCellOver, Lift(cell, spot), cell.Angle);
         }
         return markers;
     }
 
+    /// <summary>Returns the place of a spot. It lies farther before a piece that can be captured, which would hide it.</summary>
+    private Vector2 PlaceSpot(MarkedCell cell)
+    {
+        if (cell.IsDiagonal) return cell.Before(cell.IsEatable ? 0.5f : SpotOffset);
+        if (!cell.IsOrthogonal) return cell.Centre;
+        if (cell.Prey is not null) return cell.Before(0.4f);
+        return cell.Before(cell.IsPartlyHidden ? 0 : SpotOffset);
+    }
+
     private void AddStepLink(List<BoardHighlightInfo> markers, MarkedCell cell, Vector2 spot) =>
-        AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Centre, cell.StepLength, LinkColor, cell.Angle);
+        AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Centre, cell.StepLength, cell.Angle);
 }

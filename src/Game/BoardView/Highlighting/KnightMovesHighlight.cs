@@ -16,7 +16,11 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         {
             var corner = path.Key.Centre;
             AddLeg(markers, piece.Cell.Centre, corner);
-            foreach (var end in path) AddSpot(markers, SpotOf(end), Lift(end, end.Centre), SpotColor, AddLeg(markers, corner, end.Centre));
+            foreach (var end in path)
+            {
+                var angle = AddLeg(markers, corner, end.Centre);
+                if (HasSpot(end)) AddSpot(markers, SpotOf(end), Lift(end, end.Centre), angle);
+            }
         }
         foreach (var cell in cells) AddPrey(markers, cell);
         return markers;
@@ -31,7 +35,7 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         var line = to - from;
         var angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         // Turn the link around: it is drawn to the left of its position.
-        AddLink(markers, Link, from, line.Length(), LinkColor, angle + 180);
+        AddLink(markers, Link, from, line.Length(), angle + 180);
         return angle;
     }
 }

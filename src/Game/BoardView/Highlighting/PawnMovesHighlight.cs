@@ -3,11 +3,13 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Layout for pawns, which move and capture on different cells. <see cref="MovePattern"/> and <see cref="BoardHighlighter.AttackPattern"/> select
-/// which of them are marked.
+/// Layout for pawns, which move and capture on different cells. Marks both, unless <see cref="MovePattern"/> or
+/// <see cref="BoardHighlighter.AttackPattern"/> is false.
 /// </summary>
 public sealed class PawnMovesHighlight : BoardHighlighter
 {
+    public PawnMovesHighlight() => AttackPattern = true;
+
     /// <summary>Marker on a cell that the pawn attacks.</summary>
     public BoardObjectTile? Arrow { get; init; }
 
@@ -23,13 +25,13 @@ public sealed class PawnMovesHighlight : BoardHighlighter
     public SKColor AtkLinkColor { get; init; } = SKColors.White;
 
     /// <summary>Marks the cells to which the pawn can move.</summary>
-    public bool MovePattern { get; init; }
+    public bool MovePattern { get; init; } = true;
 
     /// <summary>Also marks cells of other boards.</summary>
-    public bool DisplayNewBoard { get; init; }
+    public bool DisplayNewBoard { get; init; } = true;
 
     /// <summary>Uses <see cref="LinkDotted"/> for attacked cells without a piece to capture. Otherwise they get the same link as the others.</summary>
-    public bool UseDottedLinks { get; init; }
+    public bool UseDottedLinks { get; init; } = true;
 
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
@@ -37,8 +39,8 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         var markers = new List<BoardHighlightInfo>();
         if (MovePattern)
         {
-            var style = new MarkerStyle(FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
-            foreach (var cell in Reach(piece, board, attacks: false, forbidden)) Mark(markers, cell, 0.5f, style);
+            foreach (var cell in Reach(piece, board, attacks: false, forbidden))
+                Mark(markers, cell, 0.5f, new MarkerStyle(SpotOf(cell), FreeCellOver, SpotColor, Link, LinkColor));
         }
         if (AttackPattern)
         {
@@ -61,12 +63,12 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         var place = cell.IsDiagonal ? cell.Before(before) : cell.Centre;
         if (!cell.IsOutside || DisplayNewBoard)
         {
-            if (HasSpot(cell)) AddSpot(markers, style.Spot == FreeCell ? SpotOf(cell) : style.Spot, Lift(cell, place), style.SpotColor, cell.Angle);
-            AddLink(markers, style.Link, place, 1, style.LinkColor, cell.Angle);
+            if (HasSpot(cell)) AddSpot(markers, style.Spot, Lift(cell, place), cell.Angle, style.SpotColor);
+            AddLink(markers, style.Link, place, 1, cell.Angle, style.LinkColor);
             AddNewBoard(markers, cell);
         }
         AddPrey(markers, cell);
-        if (cell.HasObject) AddSpot(markers, style.Over, Lift(cell, place), style.SpotColor, cell.Angle);
+        if (cell.HasObject) AddSpot(markers, style.Over, Lift(cell, place), cell.Angle, style.SpotColor);
     }
 
     private sealed record MarkerStyle(BoardObjectTile? Spot, BoardObjectTile? Over, SKColor SpotColor, BoardObjectTile? Link, SKColor LinkColor);
