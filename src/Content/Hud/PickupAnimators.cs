@@ -8,12 +8,6 @@ internal static class PickupAnimators
     /// <summary>Distance by which a found item jumps up, in units. If it were lower, it would look like a hat on the piece.</summary>
     private static readonly Vector2 AboveHeads = new(0, 1.5f);
 
-    /// <summary>Duration of the flight to the HUD, in seconds: long enough to follow with the eyes.</summary>
-    private const double FlightTime = 0.6;
-
-    /// <summary>Scale at which an item disappears in the bag.</summary>
-    private const float InBag = 0.4f;
-
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
 
     /// <param name="content">Contains the item types.</param>
@@ -31,8 +25,6 @@ internal static class PickupAnimators
             AppearOffset = AboveHeads,
             AppearScaleFactor = 1.2f,
             AppearEase = Ease.ExpoOut,
-            DisappearTime = FlightTime,
-            DisappearEase = Ease.QuadInOut,
             SeriesSounds = CoinTune,
             Explosion = () => Sparks("effects/spark", 8),
         },
@@ -44,8 +36,6 @@ internal static class PickupAnimators
             AppearTime = 0.5,
             AppearScaleFactor = 1.3f,
             WaitTime = 0.5,
-            DisappearTime = FlightTime,
-            DisappearEase = Ease.QuadInOut,
             // No sound when the crown appears: the victory melody plays at that moment.
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("crown-seat"),
@@ -58,9 +48,6 @@ internal static class PickupAnimators
             AppearTime = 0.5,
             AppearScaleFactor = 1.4f,
             WaitTime = 0.6,
-            DisappearTime = FlightTime,
-            DisappearEase = Ease.QuadInOut,
-            DisappearScale = InBag,
             AudioFound = Sound("friend") with { AttenuateContext = true, AttenuateContextFactor = 0.4f, AttenuateContextDuration = 0.3 },
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("seat"),
@@ -73,6 +60,7 @@ internal static class PickupAnimators
                 Size = (0.7f, 1.1f),
                 Spin = (-180, 180),
                 EndScale = 0.3f,
+                StaysInWorld = true,
                 Layer = "UI",
             },
         },
@@ -84,9 +72,6 @@ internal static class PickupAnimators
             AppearTime = 0.4,
             AppearScaleFactor = 1.6f,
             WaitTime = 0.4,
-            DisappearTime = FlightTime,
-            DisappearEase = Ease.QuadInOut,
-            DisappearScale = InBag,
             AudioFound = Sound("find"),
             AudioKey = Sound("key"),
             AudioTakeOff = Sound("fly"),
@@ -100,9 +85,6 @@ internal static class PickupAnimators
             AppearTime = 0.4,
             AppearScaleFactor = 2,
             WaitTime = 0.4,
-            DisappearTime = FlightTime,
-            DisappearEase = Ease.QuadInOut,
-            DisappearScale = InBag,
             AudioFound = Sound("outfit"),
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("bag"),
@@ -114,9 +96,6 @@ internal static class PickupAnimators
             NewCardView = newCard,
             InventoryButton = bag,
             AppearTime = 0.3,
-            DisappearTime = FlightTime,
-            DisappearEase = Ease.QuadInOut,
-            DisappearScale = InBag,
             AudioFound = Sound("card"),
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("bag"),

@@ -66,7 +66,7 @@ public sealed class Particles(params string[] pictures) : Visual
     public bool Prewarm { get; set; }
 
     /// <summary>Whether particles stay where they are when the object moves, such as for a trail. Otherwise, they move with it.</summary>
-    public bool StaysInWorld { get; set; }
+    public bool StaysInWorld { get; init; }
 
     /// <summary>Whether the object is kept after the last particle, to play again.</summary>
     public bool KeepWhenDone { get; set; }

@@ -32,10 +32,10 @@ public abstract class BoardPieceItemAnimator : Component
     /// <summary>Pause before the item flies off, in seconds.</summary>
     public double WaitTime { get; init; } = 0.1;
 
-    /// <summary>Duration of the flight to the counter or slot, in seconds.</summary>
-    public double DisappearTime { get; init; } = 0.1;
+    /// <summary>Duration of the flight to the counter or slot, in seconds: long enough to follow with the eyes.</summary>
+    public double DisappearTime { get; init; } = 0.6;
 
-    public Ease DisappearEase { get; init; } = Ease.ExpoInOut;
+    public Ease DisappearEase { get; init; } = Ease.QuadInOut;
 
     /// <summary>Curve by which the item changes its size during the flight. By default <see cref="DisappearEase"/>.</summary>
     public Ease? DisappearScaleEase { get; init; }

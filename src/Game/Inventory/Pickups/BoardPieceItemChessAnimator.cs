@@ -10,7 +10,8 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
     /// <summary>Offset from its slot to the point where the piece lands, in canvas units.</summary>
     public Vector2 DisappearOffset { get; init; }
 
-    /// <summary>Creates the particles that the piece leaves behind on its flight to the slot.</summary>
+    /// <summary>Creates the particles that the piece leaves behind on its flight to the slot. They should <see cref="Particles.StaysInWorld">stay</see>
+    /// where they are.</summary>
     public Func<Particles>? Trail { get; init; }
 
     public override async Task PickUp(ItemFlight itemFlight)
@@ -36,7 +37,6 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
     /// <summary>Moves the source of the particles with the piece until that has landed, then waits for the last ones.</summary>
     private async Task LeaveTrail(Element figure, Particles particles)
     {
-        particles.StaysInWorld = true;
         var trail = new GameObject("Trail", particles) { Position = figure.WorldPosition, IgnoresPause = IsInRealTime };
         GameObject.Scene.Add(trail);
         for (; figure.IsActive; await Frame()) trail.Position = figure.WorldPosition;

@@ -6,7 +6,7 @@ public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
     public required InventoryToggler InventoryButton { get; init; }
 
     /// <summary>Final scale of an item that flies into the bag.</summary>
-    public float DisappearScale { get; init; } = 0.2f;
+    public float DisappearScale { get; init; } = 0.4f;
 
     public AudioEvent? AudioKey { get; init; }
 
