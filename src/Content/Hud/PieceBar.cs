@@ -42,8 +42,6 @@ public sealed class PieceBar : Component
     private static ChessPieceView MakeSlot(string letter) => new(letter, $"pieces/{ChessPieces.Kinds[letter]}")
     {
         Voice = new AudioEvent($"effects/hum-{ChessPieces.Kinds[letter]}"),
-        VisibleTime = 0.4,
-        VisibleEase = Ease.BackOut,
     };
 
     /// <summary>Creates the marker on the ground below a piece that the player holds.</summary>

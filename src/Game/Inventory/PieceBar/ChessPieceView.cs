@@ -61,10 +61,10 @@ public sealed class ChessPieceView : Element
     public AudioEvent? Voice { get; init; }
 
     /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
-    public double VisibleTime { get; set; } = 1;
+    public double VisibleTime { get; init; } = 0.4;
 
     /// <summary>Curve of the animation that shows the piece. Played backwards, it hides the piece.</summary>
-    public Ease VisibleEase { get; init; } = Ease.ExpoIn;
+    public Ease VisibleEase { get; init; } = Ease.BackOut;
 
     /// <summary>Creates the particles that appear when the piece has been shown.</summary>
     public Func<GameObject>? VisibleParticles { get; init; }
