@@ -33,7 +33,7 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     public override void Build(Scene scene)
     {
         scene.Add(new GameObject("King", new BoardPiece(), player));
-        scene.Add(new GameObject("Saves", saves, new SaveAutoSystem { AutoSaveItemTypes = [Coins], AutoSaveItems = [Kite] }));
+        scene.Add(new GameObject("Saves", saves, new SaveAutoSystem { AutoSaveInterval = 15, AutoSaveItemTypes = [Coins], AutoSaveItems = [Kite] }));
     }
 
     public void Dispose()

@@ -18,12 +18,7 @@ public static class ProgressSaving
         });
         return new GameObject("Progress",
             system,
-            new SaveAutoSystem
-            {
-                AutoSaveItemTypes = [.. content.Get<ItemDataBase>("Items").ItemTypes],
-                // Save at once: it takes a quarter of a millisecond, and a child may close the game after any move.
-                AutoSaveInterval = 0,
-            },
+            new SaveAutoSystem(),
             new ProfilePlayTimeUpdater(),
             new ProgressionSaver
             {

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Saves the world after a battle, on a new board, when an important item is gained or lost, and after a move if the last save is a while
-/// ago. Saves at the end of the frame, after all event handlers, so that a save never holds half of a change.
+/// Saves the world after each move, battle and change of the inventory, because a child may close the game at any time. Saves at the end of
+/// the frame, after all event handlers, so that a save never holds half of a change.
 /// </summary>
 public sealed class SaveAutoSystem : Component
 {
@@ -17,14 +17,16 @@ public sealed class SaveAutoSystem : Component
     private double lastSave;
     private bool mustSave;
 
-    /// <summary>A move is saved if the last save is at least this many seconds ago.</summary>
-    public double AutoSaveInterval { get; init; } = 15;
+    /// <summary>
+    /// Minimum time from the last save to one after a move, in seconds. By default each move is saved: it takes a quarter of a millisecond.
+    /// </summary>
+    public double AutoSaveInterval { get; init; }
 
-    /// <summary>The world is saved when the player gains or loses one of these items.</summary>
+    /// <summary>Types of items whose gain or loss is saved. Null for all.</summary>
+    public IReadOnlyList<ItemType>? AutoSaveItemTypes { get; init; }
+
+    /// <summary>Single items that are saved too, although <see cref="AutoSaveItemTypes"/> lacks their type.</summary>
     public IReadOnlyList<Item> AutoSaveItems { get; init; } = [];
-
-    /// <summary>The world is saved when the player gains or loses an item of one of these types.</summary>
-    public IReadOnlyList<ItemType> AutoSaveItemTypes { get; init; } = [];
 
     /// <summary>Saves at the end of this frame.</summary>
     public void SaveSoon() => mustSave = true;
@@ -84,7 +86,7 @@ public sealed class SaveAutoSystem : Component
 
     private void OnItemAmounted(ItemChange change)
     {
-        if (AutoSaveItems.Contains(change.Item) || AutoSaveItemTypes.Contains(change.Item.ItemType)) SaveSoon();
+        if (AutoSaveItemTypes?.Contains(change.Item.ItemType) != false || AutoSaveItems.Contains(change.Item)) SaveSoon();
     }
 
     private void OnMoved(BoardPiecePlayer player) => SaveIfTimeElapsed();
