@@ -6,16 +6,16 @@ namespace Pawnhollow.School;
 public sealed record SchoolSettings
 {
     /// <summary>Number of profiles on a device from which no more can be added in the menu. Pupils without a class don't count.</summary>
-    public int ProfileCapacity { get; init; } = 20;
+    public int ProfileCapacity { get; init; } = 60;
 
     /// <summary>How a teacher imports the pupils of a class.</summary>
-    public ProfileImportMode ImportMode { get; init; } = ProfileImportMode.Single;
+    public ProfileImportMode ImportMode { get; init; } = ProfileImportMode.Multiple;
 
     /// <summary>Path of the class pages on the school's website.</summary>
     public string ImportPath { get; init; } = "classes";
 
     /// <summary>Scenes for which an analytics event is sent when they are loaded.</summary>
-    public IReadOnlyList<string> AnalyticsScenes { get; init; } = [];
+    public IReadOnlyList<string> AnalyticsScenes { get; init; } = [nameof(Login), nameof(MainMenu)];
 
     /// <summary>Folder of the game in the cloud storage of each pupil; null for the id of the app.</summary>
     public string? CloudFolder { get; init; }

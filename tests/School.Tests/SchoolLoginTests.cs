@@ -70,7 +70,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             game.Services.Unbind<LoginRefreshControllerSettings>();
-            game.Services.Bind(new LoginRefreshControllerSettings { SimulateExpired = true, RefreshLoginScenes = ["MainMenu"] });
+            game.Services.Bind(new LoginRefreshControllerSettings { SimulateExpired = true });
         });
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");

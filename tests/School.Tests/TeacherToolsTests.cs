@@ -77,17 +77,15 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>
-    /// By default each pupil has an import button instead of a check box. An `IProfileLauncher` can replace the start of the game.
-    /// </summary>
+    /// <summary>A setting gives each pupil an import button instead of a check box. An `IProfileLauncher` can replace the start of the game.</summary>
     [Fact]
-    public void Default_settings_import_pupils_one_by_one()
+    public void Pupils_are_imported_one_by_one_if_set()
     {
         var launcher = new ProfileLauncherSpy();
         using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             game.Services.Unbind<SchoolSettings>();
-            game.Services.Bind(new SchoolSettings());
+            game.Services.Bind(new SchoolSettings { ImportMode = ProfileImportMode.Single });
             game.Services.Bind<IProfileLauncher>(launcher);
         });
         device.LogIn(UserType.Teacher, "Ada Berg");

@@ -43,8 +43,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<PupilRoster>();
         container.Bind<PupilEditor>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();
-        if (!container.Has<LoginRefreshControllerSettings>())
-            container.Bind(new LoginRefreshControllerSettings { RefreshLoginScenes = [nameof(MainMenu)] });
+        if (!container.Has<LoginRefreshControllerSettings>()) container.Bind(new LoginRefreshControllerSettings());
         container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<AuthenticatorBinder>();

@@ -16,7 +16,7 @@ public sealed record LoginRefreshControllerSettings
     public int OnResumeIntervalSeconds { get; init; } = 10;
 
     /// <summary>Scenes that refresh an expired login when they are loaded.</summary>
-    public IReadOnlyList<string> RefreshLoginScenes { get; init; } = [];
+    public IReadOnlyList<string> RefreshLoginScenes { get; init; } = [nameof(MainMenu)];
 
     /// <summary>How long a scene that refreshes the login stays visible before a user whose login was refused is signed out.</summary>
     public double RefreshLoginSceneLogoutDelay { get; init; } = 2;
