@@ -32,7 +32,7 @@ public sealed class SubtitleDisplayer : Element
     public Subtitles? Subtitles { get; set; }
 
     /// <summary>How much wider and higher the background is than the text.</summary>
-    public Vector2 Padding { get; init; } = new(10, 10);
+    public Vector2 Padding { get; init; } = new(56, 26);
 
     /// <summary>Maximum width of the text.</summary>
     public float Widest

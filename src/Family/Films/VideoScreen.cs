@@ -16,7 +16,7 @@ public sealed class VideoScreen : Sheet
 
     private readonly VideoSettings? given;
     private readonly Group stage = new("Stage");
-    private readonly SubtitleDisplayer subtitles = new() { Padding = new(56, 26) };
+    private readonly SubtitleDisplayer subtitles = new();
     private readonly Group bud = new Group("Waiting") { new PrimaryButton(ring: 124) { Locked = true }.At(Anchor.Middle) };
     private readonly Button skip;
     private VideoPlayer? player;

@@ -41,7 +41,7 @@ public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.
     public float BookAlpha { get; set; } = 1;
 
     /// <summary>Smallest distance between two islands, in canvas units.</summary>
-    public float MinWidth { get; init; } = 350;
+    public float MinWidth { get; init; } = 600;
 
     /// <summary>Largest distance between two islands, in canvas units.</summary>
     public float MaxWidth { get; init; } = 650;

@@ -34,7 +34,7 @@ public sealed class LaunchpadView : Group
     private readonly Group home = new("Home");
     private readonly Group corners = new("Corners");
     private readonly Group bottom = new("Play or get");
-    private readonly LaunchpadAppReel reel = new() { MinWidth = 600 };
+    private readonly LaunchpadAppReel reel = new();
     private readonly PrimaryButton playButton;
     private readonly Button downloadButton;
     private LaunchpadAppItem? shown;
