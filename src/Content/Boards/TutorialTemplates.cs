@@ -31,6 +31,6 @@ public static class TutorialTemplates
             ? new TutorialKingBeach { Row = cells.Max(cell => cell.Y) + 1 }
             : new TutorialRookBeach();
         return new GameObject("Lesson", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
-            lesson, new InteractorTutorial(cells) { CancelOnExitSensor = true }, new Saver(placementContext.StoredName));
+            lesson, new InteractorTutorial(cells), new Saver(placementContext.StoredName));
     }
 }

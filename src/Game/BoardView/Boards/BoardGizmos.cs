@@ -3,9 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Debug overlay for level designers. Shows the board of its object and all inner ones, as far as the options are switched on.
-/// </summary>
+/// <summary>Debug overlay for level designers. Shows the board of its object and all inner ones.</summary>
 public sealed class BoardGizmos : Component
 {
     private const float OccludeeSize = 0.25f;
@@ -13,19 +11,19 @@ public sealed class BoardGizmos : Component
     [Self] public Board Board { get; private set; } = null!;
 
     /// <summary>Draws a frame around each board.</summary>
-    public bool BoundsGizmo { get; set; }
+    public bool BoundsGizmo { get; set; } = true;
 
     /// <summary>Colours the cells: green if the board is navigable, else red.</summary>
-    public bool NavigationGizmo { get; set; }
+    public bool NavigationGizmo { get; set; } = true;
 
     /// <summary>Marks the touched cell, and whether a piece can stand there.</summary>
-    public bool PointerGizmo { get; set; }
+    public bool PointerGizmo { get; set; } = true;
 
     /// <summary>Marks the cell (0, 0).</summary>
-    public bool ZeroCellGizmo { get; set; }
+    public bool ZeroCellGizmo { get; set; } = true;
 
     /// <summary>Marks the pieces for which objects in front become translucent.</summary>
-    public bool OcclusionGizmo { get; set; }
+    public bool OcclusionGizmo { get; set; } = true;
 
     public SKColor NavigableCellColor { get; init; } = new(0, 255, 0, 90);
 
@@ -37,20 +35,10 @@ public sealed class BoardGizmos : Component
 
     public SKColor OcclusionGizmoColor { get; init; } = new(0, 0, 255, 110);
 
-    /// <summary>Adds this debug overlay to all boards of a scene, with all its options switched on.</summary>
+    /// <summary>Adds this debug overlay to all boards of a scene.</summary>
     public static void ShowOn(Scene scene)
     {
-        foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray())
-        {
-            board.GameObject.Add(new BoardGizmos
-            {
-                BoundsGizmo = true,
-                NavigationGizmo = true,
-                PointerGizmo = true,
-                ZeroCellGizmo = true,
-                OcclusionGizmo = true,
-            });
-        }
+        foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray()) board.GameObject.Add(new BoardGizmos());
     }
 
     protected override void OnEnabled() => Game.Display.DrawDebugOverlay += Draw;

@@ -13,7 +13,7 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
     [Self] public TutorialBase Tutorial { get; init; } = null!;
 
     /// <summary>Whether the tutorial is stopped when the piece leaves the cells.</summary>
-    public bool CancelOnExitSensor { get; init; }
+    public bool CancelOnExitSensor { get; init; } = true;
 
     public override bool IsInSensors(Cell cell) => cells.Contains(cell);
 
