@@ -59,8 +59,9 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>
-    /// Returns the target of a touch: the touched cell if the piece can go there, else the nearest reachable cell without a known danger,
-    /// if possible a visible one. Null if the piece is the nearest already, or if only an exit is nearer: it would move back and forth.
+    /// Returns the target of a touch: the touched cell if the piece can go there, else the first step of a path to it. Without a path, returns
+    /// the nearest reachable cell without a known danger, if possible a visible one. Null if the piece is the nearest already, or if only an
+    /// exit is nearer: it would move back and forth.
     /// </summary>
     private Cell? FindTarget(BoardPiece piece, Vector2 point)
     {
