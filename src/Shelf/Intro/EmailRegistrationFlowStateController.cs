@@ -33,10 +33,6 @@ public sealed class EmailRegistrationFlowStateController(Func<EmailRegistrationV
         await Seconds(Outro);
     }
 
-    public void OnBeforeLocalize(Glocale locale, Localizer localizer)
-    {
-    }
-
     public void OnAfterLocalize(Glocale locale, Localizer localizer)
     {
         if (isWrong) View.ErrorMessage = InvalidEmail;

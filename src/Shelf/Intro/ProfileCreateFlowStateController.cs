@@ -55,10 +55,6 @@ public sealed class ProfileCreateFlowStateController(Func<ProfileMenu> viewTempl
         void Reset() => profile?.CleanAllSaveSlot();
     }
 
-    public void OnBeforeLocalize(Glocale locale, Localizer localizer)
-    {
-    }
-
     public void OnAfterLocalize(Glocale locale, Localizer localizer)
     {
         if (!string.IsNullOrEmpty(View.ErrorMessage)) View.ErrorMessage = EmptyProfileName;

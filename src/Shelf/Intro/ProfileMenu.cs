@@ -63,10 +63,6 @@ public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 
     public void RefreshAssistModeLabel(bool assistMode) => AssistModeText.Text = assistMode ? DeactivateButtonText : ActivateButtonText;
 
-    public void OnBeforeLocalize(Glocale locale, Localizer localizer)
-    {
-    }
-
     public void OnAfterLocalize(Glocale locale, Localizer localizer) => RefreshAssistModeLabel(AssistMode);
 
     protected override void OnCreated()

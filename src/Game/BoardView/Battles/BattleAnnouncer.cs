@@ -82,10 +82,6 @@ public sealed class BattleAnnouncer : Component, ILocalizerCallbackReceiver
         bubble = null;
     }
 
-    public void OnBeforeLocalize(Glocale locale, Localizer localizer)
-    {
-    }
-
     /// <summary>Updates a bubble that is still shown.</summary>
     public void OnAfterLocalize(Glocale locale, Localizer localizer)
     {

@@ -70,10 +70,6 @@ public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
         banner.AnimateVisible(false);
     }
 
-    public void OnBeforeLocalize(Glocale locale, Localizer localizer)
-    {
-    }
-
     public void OnAfterLocalize(Glocale locale, Localizer localizer) => banner.Title = GetFlagTitle(currentBattleMode);
 
     private async Task HangBanner()
