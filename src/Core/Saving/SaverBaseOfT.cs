@@ -69,7 +69,8 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     protected override void OnCreated()
     {
         receivers = [.. GameObject.All<ISaveCallbackReceiver>()];
-        foreach (var field in SavedFields ??= [.. GameObject.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)])
+        SavedFields ??= [.. GameObject.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)];
+        foreach (var field in SavedFields)
         {
             if (fields.ContainsKey(field.Id))
                 Game.Log.Error($"{this} has two members that are stored as {field.Id}. Only the last one is saved.");

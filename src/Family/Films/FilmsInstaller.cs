@@ -6,7 +6,9 @@ public sealed class FilmsInstaller : Installer<VideoLoader>
     protected override void InstallBindings(Container container)
     {
         container.Bind<VideoLoader>();
-        if (container.Has<VideoSettings>()) return;
-        container.Bind(new VideoSettings { UseEmbeddedVideo = true, Settings = [new("About the game", 1280, 720) { EmbeddedVideoPath = "parents" }] });
+        if (!container.Has<VideoSettings>()) container.Bind(MakeSettings());
     }
+
+    private static VideoSettings MakeSettings() =>
+        new() { UseEmbeddedVideo = true, Settings = [new("About the game", 1280, 720) { EmbeddedVideoPath = "parents" }] };
 }

@@ -21,6 +21,6 @@ public sealed class AnonymousAccount(FamilyLoginAccessController login, LoginSto
                 log.Info($"Could not sign in to the shared anonymous account {stubUser.Uuid}: {exception.GetBaseException().Message}");
             }
         }
-        await login.CreateStubUser(token);
+        await login.CreateStubUser(token: token);
     }
 }

@@ -52,7 +52,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     /// <summary>Creates an anonymous account and signs in to it.</summary>
     /// <param name="bypassLoginCheck">Whether it may replace an account that is signed in.</param>
-    public Task<IUserInfo> CreateStubUser(CancellationToken token = default, bool bypassLoginCheck = false) => LoggedIn && !bypassLoginCheck
+    /// <param name="token">Cancels the login.</param>
+    public Task<IUserInfo> CreateStubUser(bool bypassLoginCheck = false, CancellationToken token = default) => LoggedIn && !bypassLoginCheck
         ? Task.FromException<IUserInfo>(new LoginAccessException("Can't create stub user if already Logged In. Please Logout first."))
         : Login(service.CreateStubUser, LoginMethod.StubUser, token);
 

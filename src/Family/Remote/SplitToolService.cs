@@ -44,6 +44,8 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     /// <summary>
     /// Returns the whole configuration, or the one stored by an earlier session if there is no newer one. Don't modify it.
     /// </summary>
+    /// <param name="allowServerFetch">Whether to ask the service if it has not answered in this session.</param>
+    /// <param name="forceRefresh">Whether to ask the service again in any case.</param>
     public async Task<SplitToolResponse?> GetSplitToolData(bool allowServerFetch = true, bool forceRefresh = false)
     {
         if (forceRefresh) await FetchData();
@@ -69,6 +71,8 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     /// Returns a value, if the service has answered in this session. A JSON object is deserialised; any other value must have exactly the
     /// requested type: string, long, double or bool.
     /// </summary>
+    /// <param name="key">Name of the value.</param>
+    /// <param name="allowFetch">Whether to ask the service if it has not answered in this session.</param>
     public async Task<Result<T, Exception>> Get<T>(string key, bool allowFetch = true)
     {
         if (allowFetch) await FetchOnce();

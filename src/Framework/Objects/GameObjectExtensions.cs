@@ -25,6 +25,8 @@ public static class GameObjectExtensions
     /// Returns the bounds, in the world, of everything that an object and its active descendants draw. As y points upwards, <c>Top</c> is
     /// the lower edge. If there is nothing to see, the result is empty and lies at the object's position.
     /// </summary>
+    /// <param name="gameObject">The object to measure.</param>
+    /// <param name="except">Objects to leave out, with all that is below them.</param>
     public static SKRect DrawnBounds(this GameObject gameObject, params IReadOnlyCollection<GameObject> except)
     {
         var bounds = SKRect.Empty;
