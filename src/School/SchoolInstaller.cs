@@ -42,7 +42,6 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Bind<CrashReportMetadata>();
         container.Bind<CrashReportMetadataUpdater>();
         container.Bind(new LegalInformation(Path.Combine(AppContext.BaseDirectory, "licences")));
-        if (!container.Has<DiagnosticsFolderSettings>()) container.Bind(new DiagnosticsFolderSettings());
         container.Bind<SchoolReportBuilder>().As<IDiagnosticReportBuilder>();
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(container.Get<ServiceAddresses>().Diagnostics)).Install(container);
         container.Bind<ProblemReport>().With(new ProblemReportTexts

@@ -12,7 +12,6 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         container.Bind<RateAppManager>();
         container.Bind<CrashReportMetadata>();
         container.Bind<LoginAccessCrashReporterMetadata>();
-        if (!container.Has<DiagnosticsFolderSettings>()) container.Bind(new DiagnosticsFolderSettings());
         container.Bind<FamilyReportBuilder>().As<IDiagnosticReportBuilder>();
         var address = container.Get<BackendSettings>().IsOffline ? "" : container.Get<ServiceAddresses>().Diagnostics;
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(address)).Install(container);
