@@ -45,6 +45,17 @@ public sealed class WorldTests
         Assert.Equal(new Cell(x, y), game.PlayerPiece.Cell);
     }
 
+    /// <summary>The spikes toggle with each move, so they block the path whenever the king stands before them.</summary>
+    [Fact]
+    public void Repeated_taps_behind_spikes_never_move_piece_to_and_fro()
+    {
+        using var game = Play("K#.|.#.|.^.");
+        game.PieceAt(1, 0).IsKnownToPlayer = true;
+        for (var i = 0; i < 6; i++) game.Walk(new Cell(2, 2));
+        Assert.Equal(2, game.Board.Controller!.Switcher.PlayerMoves.Count);
+        game.Game.ExpectNoFailures();
+    }
+
     /// <summary>A pawn can't come back, so a tap beside it or behind it must not send it forward.</summary>
     [Theory]
     [InlineData(0, 1, "1,1")]

@@ -28,6 +28,9 @@ public sealed class LeaderModeRules : BoardRuler
     private BoardPieceInteractorManager walker = null!;
     private BoardPiece? playerPiece;
 
+    /// <summary>The latest touch that moved the piece, and the cell from which it moved.</summary>
+    private (Cell Touched, Cell From)? lastMove;
+
     public override async Task SetUp(BoardController session)
     {
         PlayerTurn = false;
@@ -54,7 +57,11 @@ public sealed class LeaderModeRules : BoardRuler
             barrier.Refuse();
             return;
         }
-        if (FindTarget(playerPiece, point) is { } target) await Move(session, playerPiece, target);
+        if (FindTarget(playerPiece, point) is { } target)
+        {
+            lastMove = (Cell.At(point), playerPiece.Cell);
+            await Move(session, playerPiece, target);
+        }
         else playerPiece.Animator?.LookAt(Cell.At(point).Centre);
     }
 
@@ -68,7 +75,8 @@ public sealed class LeaderModeRules : BoardRuler
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var exits = FindExits().ToArray();
-        if (FindFirstStep(piece, Cell.At(point), exits) is { } step) return step;
+        // Spikes and creatures change with each move. If the path leads back for that reason, it would do so again and again.
+        if (FindFirstStep(piece, Cell.At(point), exits) is { } step && lastMove != (Cell.At(point), step)) return step;
         var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
