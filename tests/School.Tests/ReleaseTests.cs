@@ -90,7 +90,8 @@ public sealed class ReleaseTests : IDisposable
         versions.Start();
         game.RunToEnd(versions.Refresh);
         Assert.True(versions.IsOutdated);
-        Assert.Equal([App.Version], game.RunToEnd(() => new AppReleaseServiceStub(new(), App, game.TestTimeProvider).GetReleases()).Select(release => release.Version));
+        simulated = new AppReleaseServiceStub(new(), App, game.TestTimeProvider);
+        Assert.Equal([App.Version], game.RunToEnd(() => simulated.GetReleases()).Select(release => release.Version));
     }
 
     [Theory]
