@@ -28,6 +28,7 @@ public static class BoardRules
 
     public static void AddTo(Catalogue content)
     {
+        // The rules of the world read the rectangle from the map, so its object is empty.
         content.Add<ObjectTemplate>(NoHints, _ => new GameObject(NoHints));
         content.Add<RulesTemplate>("World", World);
         content.Add<RulesTemplate>("Battle", plan => Battle(plan, BattleMode.Battle));

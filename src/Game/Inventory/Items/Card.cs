@@ -8,7 +8,7 @@ public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
     public override IEnumerable<LocalizedField> LocalizedFields { get; } =
         [new(nameof(Label), $"{name}.label"), new(nameof(Description), $"{name}.description"), new(nameof(Category))];
 
-    /// <summary>Text that helps the player to find or use the card.</summary>
+    /// <summary>Text that helps the player to find or use the card. It is not localised, and <see cref="CardView"/> does not show it.</summary>
     public string Hint { get; set; } = "";
 
     public required CardCategory Category { get; init; }

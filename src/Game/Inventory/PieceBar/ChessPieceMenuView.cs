@@ -66,6 +66,7 @@ public sealed class ChessPieceMenuView : Element, IChessPieceMenuViewController
 
     public void RemoveAllControllers() => controllers.Clear();
 
+    /// <summary>Whether this slot shows its piece, and no other one does.</summary>
     public bool IsOnlyVisible(ChessPieceView button) => chessPieceViews.TrueForAll(view => view.Visible == (view == button));
 
     /// <summary>Shows or hides the owned pieces in their slots with an animation. The slots stay.</summary>
