@@ -16,7 +16,7 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
 
     public static readonly Product School = new("Pawnhollow School", nameof(Login), SchoolProduct.Install)
     {
-        Scenes = [nameof(Login), nameof(MainMenu)],
+        Scenes = SchoolProduct.Scenes,
     };
 
     public static readonly Product Family = new("Pawnhollow Family", nameof(FamilyIntro), FamilyProduct.Install)

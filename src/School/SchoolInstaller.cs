@@ -57,6 +57,6 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
             NoConnection = "Pebblecap.Dialog.NoConnection.Message",
             Failure = "Pebblecap.Dialog.SomethingWrong.Message",
         });
-        container.RunWithoutProfile(nameof(Login), nameof(MainMenu));
+        container.RunWithoutProfile(SchoolProduct.Scenes);
     }
 }

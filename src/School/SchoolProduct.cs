@@ -3,6 +3,9 @@ namespace Pawnhollow.School;
 /// <summary>Turns the game into the school version. Install it after all content, and before a profile plays.</summary>
 public static class SchoolProduct
 {
+    /// <summary>Names of the scenes that only this version has. No child plays in them.</summary>
+    public static IReadOnlyList<string> Scenes { get; } = [nameof(Login), nameof(MainMenu)];
+
     public static void Install(Game game)
     {
         game.Content.Add<SceneTemplate>(nameof(Login), () => new Login());

@@ -15,7 +15,7 @@ public sealed record SchoolSettings
     public string ImportPath { get; init; } = "classes";
 
     /// <summary>Scenes for which an analytics event is sent when they are loaded.</summary>
-    public IReadOnlyList<string> AnalyticsScenes { get; init; } = [nameof(Login), nameof(MainMenu)];
+    public IReadOnlyList<string> AnalyticsScenes { get; init; } = SchoolProduct.Scenes;
 
     /// <summary>Folder of the game in the cloud storage of each pupil; null for the id of the app.</summary>
     public string? CloudFolder { get; init; }

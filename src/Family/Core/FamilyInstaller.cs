@@ -75,7 +75,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<StreamSubtitles>();
         new FilmsInstaller().Install(container);
         new LearningPathInstaller().Install(container);
-        container.RunWithoutProfile(nameof(FamilyIntro), nameof(WhoPlays));
+        container.RunWithoutProfile(FamilyProduct.Scenes);
     }
 
     private static void BindSamples(Container container, BackendSettings backend)

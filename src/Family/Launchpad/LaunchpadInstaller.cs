@@ -1,5 +1,3 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow.Family;
 
 /// <summary>Registers the services of the launchpad and for opening other games.</summary>
@@ -10,6 +8,5 @@ public sealed class LaunchpadInstaller : Installer<AppSwitch>
         container.Bind<FamilyPrograms>();
         container.Bind<AppSwitch>();
         container.Bind(new SettingsLine("heart", "all-games", _ => container.Get<Screens>().Show(new AllGames())));
-        container.RunWithoutProfile(nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub));
     }
 }

@@ -1,5 +1,3 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow.Family;
 
 /// <summary>Binds the services that create, change, move and delete the family's profiles.</summary>
@@ -21,6 +19,5 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<ProfileDialogs>();
         container.Bind<LocalData>();
         container.Bind<QuickGameProfileMenuLauncher>();
-        container.RunWithoutProfile(nameof(FamilySettings));
     }
 }
