@@ -332,7 +332,8 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         other.LogIn("Eva Lind");
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         other.Game.RunOnMainThread(() => other.Services.Get<FamilyProfileEditor>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
-        other.WaitUntil(() => other.Game.Lines.Any(line => line.Message.Contains("The next sync tries again")), "a face that can't be sent");
+        other.WaitUntil(() => other.Game.Lines.Any(line => line.Message.StartsWith($"ProfileDataSynchronizer({mia.Id}) has failed")),
+            "a face that can't be sent");
         fixture.ResetFaults();
         home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(home.Children.Get(mia.Id)!, new ProfileInput("Mila", 5, "sheep")));
         other.Restart();
