@@ -49,6 +49,29 @@ public sealed class JoiningRaceTests : IDisposable
         Assert.Equal(["Ida"], game.Children.Select(child => child.Nickname));
     }
 
+    /// <summary>
+    /// Tim and Ida have begun on two computers, and nobody has named them or won a crown. On the laptop, the children of the account arrive late.
+    /// </summary>
+    [Fact]
+    public void Unnamed_child_does_not_go_on_in_game_of_sibling()
+    {
+        using var home = Open("home");
+        home.LogIn("Eva Lind");
+        home.Earn(home.Children.Single(), 0, "Tim");
+        home.FetchProfiles();
+        using var laptop = Open("laptop");
+        backend.SetFault(FamilyFault.NoChildren);
+        laptop.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        laptop.Earn(laptop.Children.Single(), 0, "Ida");
+        backend.SetFault(FamilyFault.None);
+        foreach (var game in new[] { laptop, home })
+        {
+            game.FetchProfiles();
+            Assert.Equal(["Ida", "Tim"], game.Children.Select(child => game.Read(child).Who).Order());
+        }
+    }
+
     /// <summary>Nora has found her first crowns on two computers. On the second one, that is noticed only at the logout.</summary>
     [Theory]
     [InlineData(false)]

@@ -88,11 +88,11 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     {
         foreach (var there in free.Where(there => there.Nickname == child.Nickname))
         {
-            var crowns = (await FetchProgress(there, token)).Crowns;
+            var game = await FetchProgress(there, token);
             // Another child plays with it on this computer.
             if (FindHere(there) is { } known && files.HasSave(known)) continue;
-            // Two siblings can have the default name. A new one must not go on in the game of the other.
-            if (crowns == 0 || files.CrownsOf(child) == 0 && !unnamed.HasDefaultName(child)) return there;
+            // Two siblings can have the default name. One must not go on in the game that the other has begun.
+            if (unnamed.HasDefaultName(child) ? game is { Crowns: 0, GameId: "" } : game.Crowns == 0 || files.CrownsOf(child) == 0) return there;
         }
         return null;
     }
