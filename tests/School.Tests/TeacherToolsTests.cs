@@ -642,6 +642,24 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>The French text is the longest one. The characters stand to the right of the list, 414 pixels from the edge of the window.</summary>
+    [Fact]
+    public void Characters_do_not_cover_note_that_there_is_no_class()
+    {
+        fixture.Services.TestUserStore.Change(all => all.Classes.RemoveAll(_ => true));
+        using var device = new SchoolTestDevice(fixture.Services, "TeacherOnly");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.OpenChildren();
+        device.Tap("bring in");
+        device.Game.RunOnMainThread(() => device.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fr"));
+        device.WaitForText("Pebblecap.Profiles.Import.Empty");
+        device.SavePictures("school-no-class");
+        var words = device.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Import.Empty");
+        var note = device.Game.Game.Scenes.All<Label>().Single(label => label.Text == words);
+        Assert.InRange(note.FromScreen(new(1280 - 414, 0)).X, (1 - note.Pivot.X) * note.Width, 1280);
+    }
+
     [Fact]
     public void Ten_quick_taps_on_version_log_test_error()
     {

@@ -158,7 +158,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         if (classes.Count == 0)
         {
             content.Holding(new Image("panel") { Solid = true }.Fill(),
-                new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Localized("Pebblecap.Profiles.Import.Empty").Wide(600).At(Anchor.Middle));
+                new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Localized("Pebblecap.Profiles.Import.Empty").Wide(600)
+                    .For(one => one.At(Anchor.Middle, -200, 0), one => one.At(Anchor.Middle)));
             return;
         }
         var tabView = new TabView();
