@@ -291,7 +291,8 @@ internal sealed class FamilySimulation : IDisposable
         }
     }
 
-    private static (string Account, string Profile) KeyOf(IProfile child) => (child.Account, child.IdInAccount);
+    /// <summary>Until the account has confirmed a child, its id may be that of another child there.</summary>
+    private static (string Account, string Profile) KeyOf(IProfile child) => (child.IsConfirmed ? child.Account : "", child.IdInAccount);
 
     private static void Synchronize(HeadlessFamilyGame game, IProfile child) =>
         game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(child));

@@ -64,7 +64,8 @@ internal sealed class HeadlessFamilyGame : IDisposable
             if (Of(status).Length == 0) (status.Crowns, status.Save) = (0, new Save());
             if (Of(status).Length == 0) status.Save!.SetSaveEntityData("beach/1", name);
             status.Crowns += crowns;
-            status.PlayTime++;
+            // Two computers never write the same file, even if the child finds the same on both.
+            status.PlayTime += 1 + home.Path[^1] / 1000f;
         })));
         if (!isLast) Save();
         return Read(child);
