@@ -305,6 +305,29 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 6));
     }
 
+    /// <summary>The question after the login shows the parent the crowns of the copy.</summary>
+    [Theory]
+    [InlineData(FamilyFault.None)]
+    [InlineData(FamilyFault.NoStorage)]
+    public void Copy_keeps_its_crowns_although_child_has_begun_again_elsewhere(FamilyFault duringLogin)
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(Tim(home), 4, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.LogOut(leavesCopy: true);
+        laptop.BeginAgain(Tim(laptop));
+        laptop.FetchProfiles();
+        backend.SetFault(duringLogin);
+        home.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.None);
+        foreach (var game in new[] { home, laptop, home }) game.FetchProfiles();
+        Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 4));
+    }
+
     private static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
 
     private HeadlessFamilyGame Open(string name) =>

@@ -92,7 +92,8 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             // Another child plays with it on this computer.
             if (FindHere(there) is { } known && files.HasSave(known)) continue;
             // Two siblings can have the default name. One must not go on in the game that the other has begun.
-            if (unnamed.HasDefaultName(child) ? game is { Crowns: 0, GameId: "" } : game.Crowns == 0 || files.CrownsOf(child) == 0) return there;
+            // Crowns must not join a profile that was reset: they may be from before, in a copy that a parent has left here. The sync would reset them, too.
+            if (unnamed.HasDefaultName(child) ? game is { Crowns: 0, GameId: "" } : game is { Crowns: 0, Version: 0 } || files.CrownsOf(child) == 0) return there;
         }
         return null;
     }
