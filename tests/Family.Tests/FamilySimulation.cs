@@ -165,11 +165,21 @@ internal sealed class FamilySimulation : IDisposable
         logIn();
         // Some saves arrive only during the login.
         chosen.UnionWith(before.Concat(ReadAll()).Where(child => game.Chosen.Profiles.Contains(child.Id)).Select(child => (child.Who, game.Chosen.Account)));
+        // A copy that is back in its profile is reset with it, even if the account does not know of the reset yet.
+        foreach (var child in game.Children.Where(child => game.Chosen.Profiles.Contains(child.Id) && IsResetElsewhere(game, child)).ToArray())
+        {
+            var (who, crowns) = game.Read(child);
+            End(KeyOf(child), [who], ReadCopies(child, crowns));
+        }
         var own = game.OwnProfiles.Select(child => child.Id).Except(game.Chosen.Profiles);
         Assert.DoesNotContain(before, child => own.Contains(child.Id) && child.Account != game.Login.CurrentUserId);
 
         (string Id, string Account, string Who)[] ReadAll() => [.. game.Children.Select(child => (child.Id, child.Account, game.Read(child).Who))];
     }
+
+    /// <summary>Whether a parent has reset this profile on another computer, and this one does not know that yet.</summary>
+    private bool IsResetElsewhere(HeadlessFamilyGame game, IProfile child) => child.IsConfirmed && games.Any(other => other.Kind == game.Kind
+        && other.Children.Any(there => KeyOf(there) == KeyOf(child) && other.CountResets(there) > game.CountResets(child)));
 
     /// <summary>A parent logs in and out again. The children who are not hers play on here, whatever fails.</summary>
     private void Visit(HeadlessFamilyGame game, string visitor)
