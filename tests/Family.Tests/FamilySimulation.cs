@@ -31,6 +31,9 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The profiles that parents have deleted or reset. A computer that does not know of that may still have the old game.</summary>
     private readonly HashSet<(string Account, string Profile)> ended = [];
 
+    /// <summary>The saves that parents have reset.</summary>
+    private readonly HashSet<((string Account, string Profile) Key, string Hash)> reset = [];
+
     /// <summary>Who plays with each profile of a game. If its save is unavailable for a moment, the same child begins anew.</summary>
     private readonly Dictionary<(HeadlessFamilyGame Game, string Profile), string> players = [];
     private readonly List<string> story = [];
@@ -165,21 +168,17 @@ internal sealed class FamilySimulation : IDisposable
         logIn();
         // Some saves arrive only during the login.
         chosen.UnionWith(before.Concat(ReadAll()).Where(child => game.Chosen.Profiles.Contains(child.Id)).Select(child => (child.Who, game.Chosen.Account)));
-        // A copy that is back in its profile is reset with it, even if the account does not know of the reset yet.
-        foreach (var child in game.Children.Where(child => game.Chosen.Profiles.Contains(child.Id) && IsResetElsewhere(game, child)).ToArray())
+        // A reset that the account has not received yet also resets a copy that is back in its profile.
+        foreach (var child in game.Children.Where(child => game.Chosen.Profiles.Contains(child.Id) && reset.Contains((KeyOf(child), game.HashOf(child)))).ToArray())
         {
             var (who, crowns) = game.Read(child);
-            End(KeyOf(child), [who], ReadCopies(child, crowns));
+            if (best.GetValueOrDefault(who) == crowns) End(KeyOf(child), [who], ReadCopies(child, crowns));
         }
         var own = game.OwnProfiles.Select(child => child.Id).Except(game.Chosen.Profiles);
         Assert.DoesNotContain(before, child => own.Contains(child.Id) && child.Account != game.Login.CurrentUserId);
 
         (string Id, string Account, string Who)[] ReadAll() => [.. game.Children.Select(child => (child.Id, child.Account, game.Read(child).Who))];
     }
-
-    /// <summary>Whether a parent has reset this profile on another computer, and this one does not know that yet.</summary>
-    private bool IsResetElsewhere(HeadlessFamilyGame game, IProfile child) => child.IsConfirmed && games.Any(other => other.Kind == game.Kind
-        && other.Children.Any(there => KeyOf(there) == KeyOf(child) && other.CountResets(there) > game.CountResets(child)));
 
     /// <summary>A parent logs in and out again. The children who are not hers play on here, whatever fails.</summary>
     private void Visit(HeadlessFamilyGame game, string visitor)
@@ -269,6 +268,7 @@ internal sealed class FamilySimulation : IDisposable
         var (who, crowns) = game.Read(child);
         // Fewer crowns from another computer may still reach the account before the reset does.
         var copies = ReadCopies(child, crowns);
+        reset.Add((KeyOf(child), game.HashOf(child)));
         game.BeginAgain(child);
         End(KeyOf(child), [who], copies);
         story[^1] += $"resets {child.Id}";

@@ -51,8 +51,8 @@ internal sealed class HeadlessFamilyGame : IDisposable
     public (string Who, int Crowns) Read(IProfile child) => Services.Get<ProfileFiles>()
         .Use(child, file => (Of(file.Progress.Status), file.Progress.Status.Crowns));
 
-    /// <summary>Returns how often a child's game was reset.</summary>
-    public int CountResets(IProfile child) => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Version);
+    /// <summary>Returns the hash of a child's save.</summary>
+    public string HashOf(IProfile child) => CloudSyncRecord.HashOf(Game.Game.Data.Read(StorageUtility.GetProfileSavePath(child.Id)) ?? []);
 
     /// <summary>
     /// Adds crowns to a child's save, and returns its name and total. Waits until the save is on the disk, unless `isLast`.
