@@ -47,6 +47,20 @@ public sealed class CoreUtilityTests
         Assert.InRange(recorder.Away.TotalHours, least, most);
     }
 
+    /// <summary>At a school, each of sixty pupils has several services of the same types.</summary>
+    [Fact]
+    public void Log_names_each_type_of_resuming_service_once()
+    {
+        using var game = new TestGame(game =>
+        {
+            for (var i = 0; i < 2; i++) game.Services.Bind<IApplicationEventHandler>().From(new SleepRecorder());
+            new CoreInstaller().Install(game.Services);
+        });
+        game.Game.SetFocused(false);
+        game.Game.SetFocused(true);
+        Assert.Single(game.Lines, line => line.Message.Contains(nameof(SleepRecorder)));
+    }
+
     [Fact]
     public void Installer_without_promised_binding_is_named_in_error()
     {

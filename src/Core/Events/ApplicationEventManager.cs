@@ -47,9 +47,11 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
         // back.
         var inactivity = TimeSpan.FromTicks(Math.Max(timeAway.Elapsed.Ticks, (game.Calendar.GetUtcNow() - leftAt).Ticks));
         game.Log.Info($"===> resume {inactivity} of inactivity");
+        // Each pupil of a school has services of the same types, so log each type only once.
+        var logged = new HashSet<Type>();
         Notify<IApplicationResumeHandler>(handler =>
         {
-            game.Log.Info($"===> resuming {handler.GetType().Name}");
+            if (logged.Add(handler.GetType())) game.Log.Info($"===> resuming {handler.GetType().Name}");
             handler.OnApplicationResume(inactivity);
         });
     }
