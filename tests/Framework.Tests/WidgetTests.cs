@@ -91,6 +91,7 @@ public sealed class WidgetTests : IDisposable
             game.Wait(0.7);
             game.Game.Input.Release(button.ScreenPosition);
         }
+        game.RunOnMainThread(() => button.GameObject.Active = false);
         Assert.Equal((1, 1f), (count, button.Progress));
     }
 

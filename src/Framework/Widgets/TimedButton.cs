@@ -87,6 +87,7 @@ public sealed class TimedButton : Element
 
     protected override void OnDisabled()
     {
+        if (isSpent) return;
         elapsed = 0;
         isCounting = wasHeld = false;
         // The inner button may have been destroyed already, together with this element.
