@@ -35,7 +35,7 @@ public sealed class NameTag : Element
         }
     } = "";
 
-    /// <summary>Number of characters from which on a name is shortened.</summary>
+    /// <summary>Names with more characters are shortened.</summary>
     public int MaxLength { get; init; } = NameValidator.ShortLength;
 
     /// <summary>Whether a name that is too long scrolls instead of being shortened.</summary>
