@@ -15,6 +15,7 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
     private readonly SaveSystem saves = new();
     private readonly BoardPiecePlayer player = new();
+    private SaveAutoSystem system = new();
     private Inventory inventory = null!;
     private int count;
 
@@ -33,7 +34,7 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     public override void Build(Scene scene)
     {
         scene.Add(new GameObject("King", new BoardPiece(), player));
-        scene.Add(new GameObject("Saves", saves, new SaveAutoSystem { AutoSaveInterval = 15, AutoSaveItemTypes = [Coins], AutoSaveItems = [Kite] }));
+        scene.Add(new GameObject("Saves", saves, system));
     }
 
     public void Dispose()
@@ -43,8 +44,20 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     }
 
     [Fact]
-    public void SaveAutoSystem_saves_key_items_at_once_and_moves_rarely()
+    public void SaveAutoSystem_saves_each_move_and_item_by_default()
     {
+        game.Load(this);
+        Expect(1, "the world has been loaded");
+        Move();
+        Expect(1, "a move");
+        game.RunOnMainThread(() => inventory.AddItem(Ball, 1));
+        Expect(1, "an item");
+    }
+
+    [Fact]
+    public void SaveAutoSystem_can_save_key_items_at_once_and_moves_rarely()
+    {
+        system = new SaveAutoSystem { AutoSaveInterval = 15, AutoSaveItemTypes = [Coins], AutoSaveItems = [Kite] };
         game.Load(this);
         Expect(1, "the world has been loaded");
         for (var i = 0; i < 5; i++) Move();
