@@ -78,6 +78,20 @@ public sealed class FlowTests : IDisposable
     }
 
     [Fact]
+    public void ActivateTrigger_works_while_screen_appears()
+    {
+        var gate = new ParentalGate(() => Screen("gate"));
+        var flow = Flow();
+        var controller = new FlowController(flow, gate);
+        gate.Entered += () => controller.ActivateTrigger(ParentalGate.Success);
+        ((FlowState)flow.States[0]).Entered += _ => controller.ActivateTrigger("parents");
+        game.Add(controller);
+        game.Wait(0.2);
+        Assert.Equal("account", controller.Current?.Name);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void StateMachine_lists_triggers_of_all_its_states()
     {
         var (mail, profile) = (State("mail"), State("profile"));

@@ -111,12 +111,14 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
 
     private void Enter(FlowState state)
     {
+        TriggerRequested = "";
         Current = state;
         state.Enter();
     }
 
     private async Task<bool> PassGate(FlowState wanted)
     {
+        TriggerRequested = "";
         gate.Enter();
         await RunScreen(gate.Screen);
         var passed = TriggerRequested == gate.SuccessTrigger;
@@ -135,6 +137,12 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
     /// <summary>Runs a screen until it ends or <see cref="ActivateTrigger"/> ends it.</summary>
     private async Task RunScreen(FlowScreen screen)
     {
+        // A listener may have requested a trigger as soon as the screen appeared.
+        if (TriggerRequested.Length > 0)
+        {
+            await Frame();
+            return;
+        }
         screenRoutine = Run(() => screen.Run(this));
         await screenRoutine.Completed();
         // A screen that has requested no trigger runs again, but not in the same frame.
