@@ -51,6 +51,15 @@ public sealed class SynchronizerTests : IDisposable
         Assert.Equal((null, SynchronizationState.None), (both.Fault, Assert.Single(begun.Distinct())));
     }
 
+    /// <summary>Otherwise nothing in a report tells why the progress of a pupil stays on one computer.</summary>
+    [Fact]
+    public void Fault_of_outdated_game_is_logged_once()
+    {
+        var one = Make(state => throw new OutdatedClientSynchronizationException(state));
+        for (var i = 0; i < 3; i++) game.RunToEnd(() => one.Synchronize());
+        Assert.Single(game.Lines, line => line.Message.Contains("newer version"));
+    }
+
     /// <summary>A hat that was changed offline wins over the older one in the cloud, even if the clock of the device is slow.</summary>
     /// <param name="delay">How many seconds the clock of the devices is behind that of the storage.</param>
     [Theory]

@@ -96,17 +96,14 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            // An unexpected exception must become a fault too: after a success, callers may delete the local data.
-            if (exception is not SynchronizationException fault)
+            // Log a repeated failure once: without internet, the retries of some hours would displace everything else in the log.
+            if (exception.Message != (Fault?.InnerException ?? Fault)?.Message)
             {
-                // Log a repeated failure once: without internet, the retries of some hours would displace everything else in the log.
-                if (exception.Message != Fault?.InnerException?.Message)
-                {
-                    if (exception is ServiceException) services.Log.Info($"{this} has failed and will try again later: {exception.Message}");
-                    else services.Log.Error(exception, $"{this} has failed and will try again later");
-                }
-                fault = new SynchronizationException(fromState, exception);
+                if (exception is ServiceException) services.Log.Info($"{this} has failed and will try again later: {exception.Message}");
+                else services.Log.Error(exception, $"{this} has failed and will try again later");
             }
+            // An unexpected exception must become a fault too: after a success, callers may delete the local data.
+            var fault = exception as SynchronizationException ?? new SynchronizationException(fromState, exception);
             if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;
             fault.IsAllSent = await HasSentAll();
             (Fault, State) = (fault, SynchronizationState.Faulted);
