@@ -292,6 +292,24 @@ public sealed class SettingsTests
         Assert.Equal("Little Star", device.Children.Single().Nickname);
     }
 
+    /// <summary>Two siblings first have to choose who plays.</summary>
+    [Fact]
+    public void Start_of_play_is_reported_when_child_is_chosen()
+    {
+        using var device = new FamilyTestDevice();
+        device.WaitUntilLoaded();
+        var mia = device.AddChild("Mia");
+        device.AddChild("Tim");
+        var starts = 0;
+        device.Services.Get<StartReport>().GoingToGame += () => starts++;
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<FamilyNavigator>().GoToGame());
+        device.WaitForScene("WhoPlays");
+        Assert.Equal(0, starts);
+        device.Tap($"child {mia.Id}");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal(1, starts);
+    }
+
     [Fact]
     public void Clearing_local_data_removes_profiles_and_language()
     {

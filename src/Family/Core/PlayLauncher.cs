@@ -9,21 +9,25 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     /// <summary>Begins the story, or continues it where the child has left it. If it is unknown which child plays, shows the profiles instead.</summary>
     public async Task Enter()
     {
-        report.Begin();
         await EnsureActiveProfile();
-        if (players.MustChoose()) await scenes.LoadScene(nameof(WhoPlays));
-        else await Start(children.Current, story.Enter());
+        if (players.MustChoose())
+        {
+            await scenes.LoadScene(nameof(WhoPlays));
+            return;
+        }
+        report.Begin();
+        await Start(children.Current, story.Enter());
     }
 
     /// <summary>Starts the game with a certain profile, also in place of one that plays now. If it is gone, shows the others.</summary>
     public async Task Enter(string id)
     {
-        report.Begin();
         if (children.Get(id) is not { } child)
         {
             await scenes.LoadScene(nameof(WhoPlays));
             return;
         }
+        report.Begin();
         players.Confirm();
         if (current.IsOtherPlaying(child))
         {

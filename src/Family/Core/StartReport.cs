@@ -6,7 +6,7 @@ public sealed class StartReport(Game game, LoginStore store, AppInfo app, IAnaly
     private bool hasOpened;
     private bool hasStarted;
 
-    /// <summary>Raised whenever a child starts to play.</summary>
+    /// <summary>Raised whenever a child starts to play or goes to the title of the game.</summary>
     public event Action? GoingToGame;
 
     /// <summary>Reports that the program has been opened. Later calls do nothing.</summary>
@@ -25,7 +25,7 @@ public sealed class StartReport(Game game, LoginStore store, AppInfo app, IAnaly
         store.Save();
     }
 
-    /// <summary>Called whenever a child starts to play. Only the first call is reported.</summary>
+    /// <summary>Called whenever a child starts to play or goes to the title of the game. Only the first call is reported.</summary>
     public void Begin()
     {
         analytics.SetUserProperty("is_stub_user", store.Data.IsStubUser);
