@@ -20,7 +20,9 @@ public sealed record SchoolSettings
     /// <summary>Folder of the game in the cloud storage of each pupil; null for the id of the app.</summary>
     public string? CloudFolder { get; init; }
 
-    /// <summary>Runs before a play session is removed, so that another profile can start; null for nothing.</summary>
+    /// <summary>
+    /// Runs before each start of a game, once for every profile on the device, because any of them may still have a play session; null for nothing.
+    /// </summary>
     public ICommand? TearDownCommand { get; init; }
 
     /// <summary>Minimum time in the background, in seconds, after which pupils are synced when the game resumes.</summary>
