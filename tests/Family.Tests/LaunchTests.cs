@@ -1,4 +1,6 @@
+using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -50,5 +52,22 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitForScene("Title");
         Assert.Equal((device.Login.CurrentUserId, 4), (Assert.Single(device.Children).Account, device.Progress.Status.Crowns));
         Assert.Single(fixture.ChildrenOf(device.Login.CurrentUserId));
+    }
+
+    /// <summary>The account may have children, so the game asks it first. Without an indicator, the parent would take the button for broken.</summary>
+    [Fact]
+    public void Skipped_form_for_child_shows_wait_for_slow_account()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.WaitUntilLoaded();
+        device.Game.Load("WhoPlays");
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ParentsNavigator>().AddChild());
+        device.PassGate();
+        device.WaitFor("skip");
+        FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("skip");
+        var isShown = device.Services.Get<SpinnerView>().Visible;
+        fixture.ResetFaults();
+        Assert.True(isShown);
     }
 }

@@ -143,7 +143,8 @@ public sealed class ProfileDialogs(
     /// </summary>
     private async Task<IProfile?> SkipForm()
     {
-        var child = await defaultProfiles.EnsureActiveProfile();
+        IProfile? child = null;
+        await indicator.RunToEnd(async () => child = await defaultProfiles.EnsureActiveProfile());
         analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
         return defaultProfiles.HasOnlyPlaceholders ? child : null;
     }
