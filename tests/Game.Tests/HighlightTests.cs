@@ -140,8 +140,10 @@ public sealed class HighlightTests
     [Fact]
     public void Free_cells_in_area_without_hints_get_no_markers()
     {
-        var plan = BoardGame.Read("K..", "World");
-        using var game = new BoardGame(plan with { Objects = [.. plan.Objects, new ObjectDefinition("No hints") { Cells = [new(1, 0)] }] });
+        // In a chapter, the boards inside that with the rules hold the objects.
+        var inner = BoardGame.Read("K..") with { Composite = true };
+        inner = inner with { Objects = [.. inner.Objects, new ObjectDefinition("No hints") { Cells = [new(1, 0)] }] };
+        using var game = new BoardGame(new BoardDefinition("Coast") { Rules = "World" }.With(inner));
         game.Game.Step(3);
         Assert.Equal(2, CountMarkers());
         game.Tap(1, 0);

@@ -49,7 +49,8 @@ public static class BoardRules
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightOthers = BoardMarkers.Enemy,
-        NoHintsAreas = [.. plan.Objects.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
+        NoHintsAreas = [.. plan.SelfAndSubBoards.SelectMany(board => board.Objects).Where(thing => thing.Template == NoHints)
+            .Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
         PlayerComeBack = Sound("walk-back"),
