@@ -56,6 +56,19 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The king steps to 1,0 on his way to 2,2. The rook gets there only by the cell from which he came.</summary>
+    [Fact]
+    public void Other_piece_may_return_to_where_the_last_one_came_from()
+    {
+        using var game = Play("...|.#.|K.#");
+        game.Walk(new Cell(2, 1));
+        Assert.Equal(new Cell(1, 0), game.PlayerPiece.Cell);
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Walk(new Cell(2, 1));
+        Assert.Equal(new Cell(0, 0), game.PlayerPiece.Cell);
+        game.Game.ExpectNoFailures();
+    }
+
     /// <summary>A pawn can't come back, so a tap beside it or behind it must not send it forward.</summary>
     [Theory]
     [InlineData(0, 1, "1,1")]

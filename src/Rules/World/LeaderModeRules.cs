@@ -28,8 +28,8 @@ public sealed class LeaderModeRules : BoardRuler
     private BoardPieceInteractorManager walker = null!;
     private BoardPiece? playerPiece;
 
-    /// <summary>The latest touch that moved the piece, and the cell from which it moved.</summary>
-    private (Cell Touched, Cell From)? lastMove;
+    /// <summary>The latest touch that moved the piece, the cell from which it moved, and its type.</summary>
+    private (Cell Touched, Cell From, string PieceName)? lastMove;
 
     public override async Task SetUp(BoardController session)
     {
@@ -59,7 +59,7 @@ public sealed class LeaderModeRules : BoardRuler
         }
         if (FindTarget(playerPiece, point) is { } target)
         {
-            lastMove = (Cell.At(point), playerPiece.Cell);
+            lastMove = (Cell.At(point), playerPiece.Cell, playerPiece.PieceName);
             await Move(session, playerPiece, target);
         }
         else playerPiece.Animator?.LookAt(Cell.At(point).Centre);
@@ -76,7 +76,7 @@ public sealed class LeaderModeRules : BoardRuler
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var exits = FindExits().ToArray();
         // Spikes and creatures change with each move. If the path leads back for that reason, it would do so again and again.
-        if (FindFirstStep(piece, Cell.At(point), exits) is { } step && lastMove != (Cell.At(point), step)) return step;
+        if (FindFirstStep(piece, Cell.At(point), exits) is { } step && lastMove != (Cell.At(point), step, piece.PieceName)) return step;
         var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
