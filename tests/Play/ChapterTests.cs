@@ -94,6 +94,21 @@ public sealed class ChapterTests
         Assert.DoesNotContain("map/to-meadow", signs);
     }
 
+    [Fact]
+    public void Story_can_begin_chapter_on_another_board()
+    {
+        using var child = new ChapterDriver("Meadow", 3, parts: game =>
+        {
+            Install(game);
+            var part = new World.Chunk(new SceneField("Meadow")) { StartPosition = new Cell(5, 1).Centre };
+            game.Services.Unbind<WorldSettings>();
+            game.Services.Bind(new WorldSettings(new World("Story", [part])));
+        });
+        Assert.Equal(new Cell(5, 1), child.PlayerPiece.Cell);
+        child.Walk("5,2 4,1");
+        child.Game.ExpectNoFailures();
+    }
+
     private static void Install(Game game, params string[] chapters)
     {
         game.Content.Add<SceneTemplate>("Meadow", new Chapter(Meadow, Content.Meadow.Landscape) { Horizon = [new("castle")] });

@@ -40,7 +40,8 @@ public class Chapter : BoardScene
     public override void Build(Scene scene)
     {
         scene.Add(progress);
-        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new GameObject("World", context, new Saver(context.SaveGuid)));
+        var part = scene.Services.Find<WorldContext>();
+        if (part is not null) scene.Add(new GameObject("World", part, new Saver(part.SaveGuid)));
         scene.Add(new GameObject("Music", new AudioPlayer
         {
             IsMusic = true,
@@ -51,6 +52,8 @@ public class Chapter : BoardScene
         }));
         scene.Add(new GameObject("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
+        // The story can set another start than the map. A saved position replaces both.
+        if (part is not null && scene.Find<BoardPiecePlayer>() is { } player) player.GameObject.WorldPosition = part.StartPosition;
         var world = scene.Find<Board>()!;
         scene.Add(MakeTouchArea(world));
         var sequence = scene.Services.Get<BoardSequence>();
