@@ -59,13 +59,16 @@ public sealed class PlayerPieceTests
         Assert.Equal(new Cell(2, 0), rook.Cell);
     }
 
+    /// <summary>The piece is the same after a battle, which hides and shows it.</summary>
     [Fact]
-    public void PlayerValidatedPositionChanged_is_raised_once_per_position()
+    public void PlayerPieceSystem_raises_events_only_for_real_changes()
     {
         using var game = Start();
         var told = 0;
         var player = game.PlayerPiece.GameObject.Get<BoardPiecePlayer>();
-        game.Scene.Services.Get<PlayerPieceSystem>().PlayerValidatedPositionChanged += _ => told++;
+        var players = game.Scene.Services.Get<PlayerPieceSystem>();
+        players.PlayerSet += _ => told += 10;
+        players.PlayerValidatedPositionChanged += _ => told++;
         game.Game.RunOnMainThread(() =>
         {
             player.GameObject.Active = false;

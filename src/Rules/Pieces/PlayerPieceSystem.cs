@@ -16,6 +16,8 @@ public sealed class PlayerPieceSystem
 
     internal void Register(BoardPiecePlayer newPlayer)
     {
+        // A piece that was hidden meanwhile is still the same.
+        if (player == newPlayer) return;
         player = newPlayer;
         PlayerSet.Raise(newPlayer);
     }
