@@ -79,6 +79,21 @@ public sealed class BattleRulerTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The bishop is the nearest piece to the touch, but does not take part in a battle of toys.</summary>
+    [Fact]
+    public void Touch_beside_pieces_selects_one_that_fights()
+    {
+        var toys = new BoardPieceType("Toys");
+        using var game = Arena.Enter("k....|.....|Q.BR.", 0, rules: "Toys",
+            install: game => game.Content.Add<RulesTemplate>("Toys", _ => new GameObject("Rules", new BattleRuler { ChessPieceType = toys }, new HuntSubRules())),
+            prepare: game =>
+            {
+                foreach (var piece in game.Find("Arena").Pieces.Where(piece => piece.PieceName != "b")) piece.Type = toys;
+            });
+        Arena.Tap(game, new Cell(3, 1));
+        Assert.Equal("r", Arena.Ruler(game).Selected?.PieceName);
+    }
+
     /// <summary>In the world, the icon on the cell would look like an offer to promote the king.</summary>
     [Fact]
     public void Promotion_cell_is_active_only_during_battle()

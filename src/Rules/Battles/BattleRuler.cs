@@ -133,7 +133,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             return;
         }
         var tapped = BattleBoard.GetPiece(cell, type: ChessPieceType);
-        if (tapped?.Team != Settings.PlayerTeam) tapped = ChessUtils.GetNearestChessPiece(BattleBoard, point, Settings.PlayerTeam);
+        if (tapped?.Team != Settings.PlayerTeam)
+            tapped = ChessUtils.GetNearestChessPiece(BattleBoard, point, Settings.PlayerTeam, ChessPieceType);
         if (tapped is not null) SelectPiece(tapped);
     }
 

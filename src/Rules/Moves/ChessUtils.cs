@@ -81,9 +81,11 @@ public static class ChessUtils
     public static Cell? FindNearest(IEnumerable<Cell> cells, Vector2 point) =>
         cells.Select(cell => (Cell?)cell).MinBy(cell => Vector2.DistanceSquared(cell!.Value.Centre, point));
 
-    /// <summary>Returns the active chess piece directly on this board that is nearest to the point, of one team or of any.</summary>
-    public static BoardPiece? GetNearestChessPiece(Board board, Vector2 point, string? team = null) => board.Pieces
-        .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake && (string.IsNullOrEmpty(team) || piece.Team == team))
+    /// <summary>
+    /// Returns the active piece directly on this board that is nearest to the point, of one team or of any. By default a chess piece.
+    /// </summary>
+    public static BoardPiece? GetNearestChessPiece(Board board, Vector2 point, string? team = null, BoardPieceType? type = null) => board.Pieces
+        .Where(piece => piece.Type == (type ?? BoardPieceType.Chess) && piece.IsAwake && (string.IsNullOrEmpty(team) || piece.Team == team))
         .MinBy(piece => Vector2.DistanceSquared(piece.GameObject.WorldPosition, point));
 
     /// <summary>
