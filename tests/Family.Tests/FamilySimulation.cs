@@ -169,7 +169,8 @@ internal sealed class FamilySimulation : IDisposable
         // Some saves arrive only during the login.
         chosen.UnionWith(before.Concat(ReadAll()).Where(child => game.Chosen.Profiles.Contains(child.Id)).Select(child => (child.Who, game.Chosen.Account)));
         // A reset that the account has not received yet also resets a copy that is back in its profile.
-        foreach (var child in game.Children.Where(child => game.Chosen.Profiles.Contains(child.Id) && reset.Contains((KeyOf(child), game.HashOf(child)))).ToArray())
+        var back = game.Children.Where(child => game.Chosen.Profiles.Contains(child.Id));
+        foreach (var child in back.Where(child => reset.Contains((KeyOf(child), game.HashOf(child)))).ToArray())
         {
             var (who, crowns) = game.Read(child);
             if (best.GetValueOrDefault(who) == crowns) End(KeyOf(child), [who], ReadCopies(child, crowns));
