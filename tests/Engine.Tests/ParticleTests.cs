@@ -73,4 +73,19 @@ public sealed class ParticleTests : IDisposable
         game.Wait(0.1);
         Assert.Equal(expected, gameObject.ToWorld(new Vector2(trail.Bounds.MidX, 0) / Units.PixelsPerUnit).X, 0.001f);
     }
+
+    [Fact]
+    public void Trail_that_plays_again_begins_at_new_position()
+    {
+        var trail = new Particles("tests/squares#red") { Burst = 1, Life = 0.1f, StaysInWorld = true, KeepWhenDone = true };
+        var gameObject = game.Add(new GameObject("Trail", trail));
+        game.Wait(0.2);
+        game.RunOnMainThread(() =>
+        {
+            gameObject.Position = new Vector2(2, 0);
+            trail.Play();
+        });
+        game.Step();
+        Assert.Equal(0, trail.Bounds.MidX, 0.001f);
+    }
 }

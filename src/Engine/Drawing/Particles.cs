@@ -21,7 +21,7 @@ public sealed class Particles(params string[] pictures) : Visual
     private bool isEmitting;
     private bool wasStopped;
 
-    /// <summary>World position of the object in the previous frame.</summary>
+    /// <summary>World position of the object to which the particles are relative, if <see cref="StaysInWorld"/>.</summary>
     private Vector2 origin;
 
     /// <summary>Number of particles that are emitted at once at the start.</summary>
@@ -137,13 +137,7 @@ public sealed class Particles(params string[] pictures) : Visual
         if (GameObject.Components.All(component => component is Particles { IsPlaying: false }) && GameObject.Children.Count == 0) GameObject.Destroy();
     }
 
-    protected override void LateUpdate()
-    {
-        if (!StaysInWorld || GameObject.WorldPosition == origin) return;
-        var back = GameObject.ToLocal(origin);
-        origin = GameObject.WorldPosition;
-        foreach (ref var particle in CollectionsMarshal.AsSpan(particles)) particle.Position += back;
-    }
+    protected override void LateUpdate() => StayInWorld();
 
     protected internal override void Draw(SKCanvas canvas)
     {
@@ -157,6 +151,15 @@ public sealed class Particles(params string[] pictures) : Visual
             canvas.Scale(particle.Size * (1 + (EndScale - 1) * age));
             particle.Look.Draw(canvas, Tint, Opacity * (age <= FadeStart ? 1 : (1 - age) / (1 - FadeStart)));
         }
+    }
+
+    /// <summary>Moves existing particles back by the distance that the object has moved, if <see cref="StaysInWorld"/>.</summary>
+    private void StayInWorld()
+    {
+        if (!StaysInWorld || GameObject.WorldPosition == origin) return;
+        var back = GameObject.ToLocal(origin);
+        origin = GameObject.WorldPosition;
+        foreach (ref var particle in CollectionsMarshal.AsSpan(particles)) particle.Position += back;
     }
 
     private void Begin()
@@ -200,6 +203,8 @@ public sealed class Particles(params string[] pictures) : Visual
     private void Emit()
     {
         if (looks.Count == 0) return;
+        // Otherwise, the new particle would also be moved back.
+        StayInWorld();
         var position = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
         var (sine, cosine) = MathF.SinCos(Pick(Direction) * MathF.PI / 180);
         particles.Add(new Particle
