@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Text;
 
 namespace Pawnhollow.Engine;
 
@@ -61,6 +62,6 @@ internal sealed class WaveFile : SoundReader
             // Chunks begin at even positions.
             file.Position = Math.Min(file.Position + size + size % 2, file.Length);
         }
-        throw new FormatException("The WAV file has no samples.");
+        throw new FormatException($"The WAV file has no chunk \"{Encoding.ASCII.GetString(name)}\".");
     }
 }
