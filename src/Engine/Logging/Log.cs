@@ -39,17 +39,15 @@ public sealed class Log
     /// <summary>
     /// Logs the exception of work that no caller awaits: as information if its cause is an <see cref="ITransientFailure"/>, else as an error.
     /// </summary>
-    /// <param name="failure">The exception.</param>
-    /// <param name="name">Name of the work.</param>
-    public void Unobserved(Exception failure, string name)
+    public void Unobserved(Exception exception, string work)
     {
-        for (var cause = failure; cause is not null; cause = cause.InnerException)
+        for (var cause = exception; cause is not null; cause = cause.InnerException)
         {
             if (cause is not ITransientFailure) continue;
-            Info($"{name} failed, and no caller awaits it: {cause.Message}");
+            Info($"{work} failed, and no caller awaits it: {cause.Message}");
             return;
         }
-        Error(failure, $"{name} failed, and no caller awaits it");
+        Error(exception, $"{work} failed, and no caller awaits it");
     }
 
     public void Write(LogEntry entry)

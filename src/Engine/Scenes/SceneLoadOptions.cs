@@ -20,7 +20,7 @@ public sealed record SceneLoadOptions
     /// <summary>Adds bindings before those of the template.</summary>
     public Action<Container>? Install { get; init; }
 
-    /// <summary>Adds bindings after those of the template, which they override.</summary>
+    /// <summary>Adds bindings after those of the template, to override them.</summary>
     public Action<Container>? InstallLate { get; init; }
 
     /// <summary>Receives the progress, 0 to 1.</summary>

@@ -23,7 +23,7 @@ public sealed class ScrollBar : Element
         touches.Dragged += Move;
     }
 
-    /// <summary>Number of positions at which the thumb stops; 0 for any.</summary>
+    /// <summary>Number of positions to which the thumb can be dragged, including both ends. 0 for any position.</summary>
     public int Steps { get; set; }
 
     private float Thumb => Math.Max(Math.Min(ShortestThumb, Size.Y), Size.Y * Size.Y / (Size.Y + area.Range));

@@ -15,6 +15,7 @@ public sealed class NumberWordsGate : ParentalGateView
 
     /// <summary>Number of rows for which the frame has room without growing.</summary>
     private const int UsualRows = 2;
+
     private const float PlaceWidth = 190;
     private const float PlaceHeight = 84;
     private const float Gap = 12;
@@ -28,9 +29,9 @@ public sealed class NumberWordsGate : ParentalGateView
     private readonly DigitPad pad;
     private int entered;
 
-    /// <param name="codeDigitCount">Number of digits. Without any, the gate opens by itself.</param>
+    /// <param name="codeDigitCount">Number of digits. With 0, the gate opens by itself.</param>
     public NumberWordsGate(int codeDigitCount = 4)
-        : base("ParentalGate.Digits", new Vector2(900, 480 + MoreHeight(codeDigitCount)), new Vector2(664, 820 + MoreHeight(codeDigitCount)))
+        : base("ParentalGate.Digits", new Vector2(900, 480 + ExtraHeight(codeDigitCount)), new Vector2(664, 820 + ExtraHeight(codeDigitCount)))
     {
         code = new int[codeDigitCount];
         words = [.. code.Select(_ => new Label(fontSize: 30) { SmallestSize = 24 })];
@@ -41,16 +42,16 @@ public sealed class NumberWordsGate : ParentalGateView
             places[i].Sized(PlaceWidth, PlaceHeight).Holding(words[i].Sized(PlaceWidth - 12, PlaceHeight - 12).At(Anchor.Middle));
             GateFrame.Add(InColumn(places[i], (i % PlacesInRow - (PlacesInRow - 1) / 2f) * (PlaceWidth + Gap), 214 + i / PlacesInRow * (PlaceHeight + Gap)));
         }
-        GateFrame.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), portrait: keys => keys.At(Anchor.Top, 0, 420 + MoreHeight(codeDigitCount))));
+        GateFrame.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), portrait: keys => keys.At(Anchor.Top, 0, 420 + ExtraHeight(codeDigitCount))));
     }
 
     /// <summary>Raised after each wrong digit.</summary>
     public event Action? CodeFailed;
 
-    /// <summary>Colour of a digit that was typed correctly.</summary>
+    /// <summary>Colour of a word whose digit was typed.</summary>
     public SKColor SuccessColour { get; init; } = new(0x4e, 0x82, 0x3c);
 
-    /// <summary>Colour of a digit in place of which another one was typed.</summary>
+    /// <summary>Colour of the word for which a wrong digit was typed.</summary>
     public SKColor FailureColour { get; init; } = InterfaceColours.Coral;
 
     protected override async Task AnimateIn()
@@ -60,8 +61,8 @@ public sealed class NumberWordsGate : ParentalGateView
         await (code.Length > 0 ? StartInput() : Pass());
     }
 
-    /// <summary>Returns the height of the rows for which the frame has to grow.</summary>
-    private static float MoreHeight(int codeDigitCount) => Math.Max(0, (codeDigitCount - 1) / PlacesInRow + 1 - UsualRows) * (PlaceHeight + Gap);
+    /// <summary>Returns by how much the frame grows to hold all rows.</summary>
+    private static float ExtraHeight(int codeDigitCount) => Math.Max(0, (codeDigitCount - 1) / PlacesInRow + 1 - UsualRows) * (PlaceHeight + Gap);
 
     private void RefreshCode()
     {

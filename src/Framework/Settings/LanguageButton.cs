@@ -12,7 +12,7 @@ public sealed class LanguageButton : Component, ILocaleHandler
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
 
-    /// <summary>Whether a wide button also shows the name of the language.</summary>
+    /// <summary>Whether the button also shows the name of the language. Only a wide button has room for it.</summary>
     public bool ShowsName { get; init; }
 
     /// <summary>Creates the menu that a click opens.</summary>

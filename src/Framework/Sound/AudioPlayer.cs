@@ -57,7 +57,7 @@ public sealed class AudioPlayer : Component
         if (sound is { Enabled: true, Clip: { } clip }) StartSound(clip, sound.Volume, isLoop: true);
     }
 
-    /// <summary>Plays <see cref="Sounds"/>, starting with a silence.</summary>
+    /// <summary>Plays <see cref="Sounds"/>, starting with a silence, if the component is active.</summary>
     public void Play() => Play(startsWithSilence: true);
 
     public void Stop()
@@ -70,18 +70,6 @@ public sealed class AudioPlayer : Component
     {
         var (from, to) = (Volume, Math.Clamp(volume, 0, 1));
         return GameObject.Play(seconds, ease, t => Volume = Tweens.Lerp(from, to, t), default, true);
-    }
-
-    protected override void OnEnabled()
-    {
-        audio?.Register(this);
-        if (PlaysFromStart) Play(BreathSilenceOnAwake);
-    }
-
-    protected override void OnDisabled()
-    {
-        audio?.Unregister(this);
-        Stop();
     }
 
     /// <summary>Fades to a share of <see cref="Volume"/>, until the <see cref="AudioSystem"/> lowers or raises all players.</summary>
@@ -101,6 +89,18 @@ public sealed class AudioPlayer : Component
             contextFactor = Tweens.Lerp(from, factor, t);
             UpdateVolume();
         }));
+    }
+
+    protected override void OnEnabled()
+    {
+        audio?.Register(this);
+        if (PlaysFromStart) Play(BreathSilenceOnAwake);
+    }
+
+    protected override void OnDisabled()
+    {
+        audio?.Unregister(this);
+        Stop();
     }
 
     private void Play(bool startsWithSilence)

@@ -62,7 +62,7 @@ public sealed class TimedButton : Element
     /// <summary>How much the button grows while it is held, as a share of its size.</summary>
     public float ScaleOffset { get; init; } = 0.1f;
 
-    /// <summary>Whether the button works again after its end. Otherwise it works once, and then stays full.</summary>
+    /// <summary>Whether the button empties after it has acted, and can be held again. Otherwise, it acts only once and stays full.</summary>
     public bool ResetsOnEnd { get; init; } = true;
 
     /// <summary>Share of <see cref="Timer"/> for which the button has been held, from 0 to 1. Falls again after a release.</summary>
