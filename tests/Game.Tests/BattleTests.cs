@@ -145,6 +145,24 @@ public sealed class BattleTests
     }
 
     [Fact]
+    public void BattleView_is_visible_only_during_battle()
+    {
+        using var game = Enter(Pinned, 1);
+        var view = game.Scene.Find<BattleView>()!;
+        Assert.True(view.Visible);
+        game.Game.RunOnMainThread(() => Ruler(game).Leave());
+        WaitForWorld(game);
+        Assert.False(view.Visible);
+        // A trap sends the piece back on its way into the battle.
+        game.Tap(1, 1);
+        game.Game.Until(() => view.Visible);
+        game.Game.RunOnMainThread(() => game.PlayerPiece.IsTrapped = true);
+        WaitForWorld(game);
+        Assert.Equal((false, new Cell(0, 1)), (view.Visible, game.PlayerPiece.Cell));
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void Rabbit_follows_its_path_until_player_catches_it()
     {
         var path = new Cell[] { new(5, 4), new(5, 2), new(5, 0), new(3, 0), new(3, 2), new(3, 4) };

@@ -14,7 +14,9 @@ internal sealed partial class BoardGame
 
     public override void Build(Scene scene)
     {
-        scene.Add(scene.Services.Get<BattleViewSystem>().GameObject);
+        var battleViews = scene.Services.Get<BattleViewSystem>().GameObject;
+        battleViews.Add(new GameObject("Battle view", new BattleView()));
+        scene.Add(battleViews);
         foreach (var board in BoardBuilder.Build(scene.Game.Content, definition)) scene.Add(board);
     }
 

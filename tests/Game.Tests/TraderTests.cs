@@ -125,6 +125,21 @@ public sealed class TraderTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Seller_lands_where_it_stood_after_repeated_calls()
+    {
+        var seller = new Seller();
+        game.Add(new GameObject("Seller", seller));
+        for (var taps = 0; taps < 3; taps++)
+        {
+            game.RunOnMainThread(seller.CallIn);
+            game.Wait(0.1);
+        }
+        Assert.NotEqual(default, seller.GameObject.Position);
+        game.Wait(1);
+        Assert.Equal(default, seller.GameObject.Position);
+    }
+
     private static ChessPiece Piece(string name) => new(name, Pieces) { Id = name[..1], RendererTemplate = "pieces/" + name };
 
     private BoardJail Jail(ChessPiece prisoner)

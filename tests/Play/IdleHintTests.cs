@@ -51,6 +51,22 @@ public sealed class IdleHintTests : IDisposable
         Assert.Equal(0, Hand.Opacity);
     }
 
+    /// <summary>The hint is enabled again during the first lesson, which moves the same hand.</summary>
+    [Fact]
+    public void Enabled_hint_leaves_hand_to_running_lesson()
+    {
+        var hint = child.Scene.Find<IdleHint>()!;
+        Game.Until(() => Hand.Opacity == 1);
+        var place = Hand.GameObject.WorldPosition;
+        Game.RunOnMainThread(() => hint.Enabled = false);
+        Game.RunOnMainThread(() => hint.Enabled = true);
+        for (var frames = 0; frames < 600; frames++)
+        {
+            Game.Step();
+            Assert.Equal(place, Hand.GameObject.WorldPosition);
+        }
+    }
+
     [Fact]
     public void Hand_appears_sooner_after_repeated_taps_on_same_spot()
     {

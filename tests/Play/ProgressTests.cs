@@ -37,6 +37,18 @@ public sealed class ProgressTests : IDisposable
         Assert.All(again.PlayerPiece.GameObject.AllBelow<Puppet>(), puppet => Assert.Equal("pirate", puppet.Outfit));
     }
 
+    /// <summary>A product can save moves less often. The scene saves the latest ones when it ends.</summary>
+    [Fact]
+    public void Unsaved_moves_are_kept_on_return_to_title()
+    {
+        using var child = new BeachPlayer(folder, true);
+        child.Game.RunOnMainThread(() => child.Scene.Find<SaveAutoSystem>()!.Remove());
+        child.Walk("9,16 10,16");
+        child.ReturnToTitle();
+        child.StartFromTitle();
+        Assert.Equal((BeachPlayer.At("10,16"), 1), (child.PlayerPiece.Cell, child.Count("coin")));
+    }
+
     [Fact]
     public void Low_memory_warning_saves_progress_at_once()
     {

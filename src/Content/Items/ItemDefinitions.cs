@@ -54,7 +54,8 @@ public static class ItemDefinitions
             .. CollectableNames.Select(name => AddPlaceable(content, new Item(name, collectables)
             {
                 Body = $"items/{name}",
-                IsSoldOnce = true,
+                // A child needs no second one. Others, such as keys, can be bought again after the player has paid with them.
+                IsSoldOnce = name == "mitten",
             })),
             .. army,
             .. army.Select(piece => AddPlaceable(content, new Card($"card-{piece.Name}", cards)

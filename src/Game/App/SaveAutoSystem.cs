@@ -18,7 +18,8 @@ public sealed class SaveAutoSystem : Component
     private bool mustSave;
 
     /// <summary>
-    /// Minimum time from the last save to one after a move, in seconds. By default each move is saved: it takes a quarter of a millisecond.
+    /// Minimum time between a save and the next one after a move, in seconds. By default each move is saved: that takes a quarter of a
+    /// millisecond.
     /// </summary>
     public double AutoSaveInterval { get; init; }
 

@@ -55,7 +55,6 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
             return;
         }
         if (!isSuspended && Game.Input.TouchesBegan == 0 && !Game.Input.Touches.Any()) return;
-        isSuspended = false;
         if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.FirstOrDefault() is { } touch) CountTouch(touch.WorldPosition);
         hand.Reset();
         Restart();
@@ -70,6 +69,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
     private void Restart()
     {
         Stop();
+        isSuspended = false;
         lastTouchTime = GameObject.Time;
         _ = Run(ShowHints);
     }

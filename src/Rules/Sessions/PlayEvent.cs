@@ -27,6 +27,9 @@ public abstract record PlayEvent
     /// <summary>The player's piece is on its way to this board.</summary>
     public sealed record BoardApproached : PlayEvent;
 
+    /// <summary>The player's piece was sent back before it arrived on this board.</summary>
+    public sealed record BoardApproachCancelled : PlayEvent;
+
     /// <summary>A battle begins. Views bring in the player's pieces.</summary>
     public sealed record BattleStarted : PlayEvent;
 

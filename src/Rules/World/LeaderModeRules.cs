@@ -206,6 +206,7 @@ public sealed class LeaderModeRules : BoardRuler
         if (piece.IsTrapped || piece.Cell == move.From)
         {
             session.Switcher.RemoveMove(move);
+            if (announcement is not null) _ = next.Ruler!.Publish(new PlayEvent.BoardApproachCancelled());
             await ReturnFromTrap(undoable);
             return;
         }

@@ -24,7 +24,7 @@ public sealed class GameSessionManager(IProfileManager children, Lazy<CurrentPro
         /// </summary>
         public override async Task<IProfilePlaySession?> Reload()
         {
-            if (PlaySession is null) throw new InvalidOperationException($"The profile {Profile} has no play session.");
+            if (PlaySession is null) throw new InvalidOperationException($"The profile {Profile} has no play session to reload. Start one first.");
             await manager.Restart(Profile);
             return PlaySession;
         }

@@ -49,6 +49,7 @@ public sealed class BattlePresenter : Component
         switch (moment)
         {
             case PlayEvent.BoardApproached: return banner.DisplayBattle(true);
+            case PlayEvent.BoardApproachCancelled: return banner.DisplayBattle(false);
             case PlayEvent.BattleStarted: return Begin();
             case PlayEvent.PlayerTurnStarted: selection.ShowSelectablePieces(battle.FindMovers()); break;
             case PlayEvent.OpponentThinking(var pieces): return ShowThinking(pieces);

@@ -21,7 +21,7 @@ public sealed class BoardHighlight : Component
     private MarkerPool? pool;
     private float opacity = 1;
 
-    /// <summary>Raised after the markers of a piece have changed.</summary>
+    /// <summary>Raised when a piece gets new markers, but not when they are only removed.</summary>
     public event Action<BoardPiece>? PieceHighlighted;
 
     /// <summary>Creates an object for a marker: a <see cref="BoardSpriteRenderer"/> with its picture on a child.</summary>

@@ -29,7 +29,7 @@ public sealed class BeaconSystem : Component
         }
     }
 
-    /// <summary>The guided object: the player's piece.</summary>
+    /// <summary>The guided object, by default the player's piece.</summary>
     public BeaconAgent? BeaconAgent
     {
         get;

@@ -66,7 +66,7 @@ public sealed class InventorySystem : IDisposable
         foreach (var change in changes) ItemAmounted.Raise(change);
     }
 
-    /// <summary>How many more of these shops can sell to the player.</summary>
+    /// <summary>How many more copies of the item the player can buy.</summary>
     public int GetSalesLeft(Item item)
     {
         if (!item.IsSoldOnce) return inventory.GetRoomFor(item);

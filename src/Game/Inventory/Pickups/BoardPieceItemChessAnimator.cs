@@ -10,8 +10,10 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
     /// <summary>Offset from its slot to the point where the piece lands, in canvas units.</summary>
     public Vector2 DisappearOffset { get; init; }
 
-    /// <summary>Creates the particles that the piece leaves behind on its flight to the slot. They should <see cref="Particles.StaysInWorld">stay</see>
-    /// where they are.</summary>
+    /// <summary>
+    /// Creates the particles that the piece leaves behind on its flight to the slot. Set <see cref="Particles.StaysInWorld"/>, or they fly
+    /// along with it.
+    /// </summary>
     public Func<Particles>? Trail { get; init; }
 
     public override async Task PickUp(ItemFlight itemFlight)

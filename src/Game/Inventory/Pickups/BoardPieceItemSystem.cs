@@ -64,7 +64,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
         return spawned;
     }
 
-    /// <summary>Creates the object of an item at any position on a board. It belongs to no cell.</summary>
+    /// <summary>Creates the object of an item at any position on a board. The caller must set the cell of its piece.</summary>
     public BoardPieceItem Spawn(Item item, Board board, Vector2 place)
     {
         var template = item.ItemTemplate

@@ -112,7 +112,7 @@ public sealed class BoardShop : BoardTrader
     }
 
     /// <summary>
-    /// Sends the player's piece to the trading spot. If it is there already, opens the shop screen, unless the player owns all goods.
+    /// Sends the player's piece to the trading spot. If it is there already, opens the shop screen, unless everything is sold.
     /// </summary>
     private void SendPlayer(int clicks)
     {

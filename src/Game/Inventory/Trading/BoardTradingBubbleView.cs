@@ -36,7 +36,7 @@ public sealed class BoardTradingBubbleView : Element
     /// <summary>Distance by which missing items shake, in canvas units.</summary>
     public float WrongShakeAmplitude { get; init; } = 6;
 
-    /// <summary>Raised when the bubble begins to appear.</summary>
+    /// <summary>Raised by <see cref="Show"/>. If the bubble appears because items are missing, only <see cref="Shaking"/> is raised.</summary>
     public event Action? Showing;
 
     /// <summary>Raised when the bubble begins to disappear.</summary>

@@ -13,6 +13,7 @@ public sealed class Seller : Component
     [Inject] private readonly AudioSystem audio = null!;
 
     private IPlayingSound? voice;
+    private Routine? hop;
 
     public AudioEvent? AudioAwake { get; init; }
 
@@ -30,8 +31,8 @@ public sealed class Seller : Component
     /// <summary>Greets the player who has come near. A seller without an animator hops.</summary>
     public void CallIn()
     {
-        if (animator is null) _ = Run(Hop);
-        else PlaySteps(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+        if (animator is not null) PlaySteps(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+        else if (hop is not { IsRunning: true }) hop = Run(Hop);
     }
 
     /// <summary>Says goodbye to the player who leaves, then falls asleep.</summary>
