@@ -28,7 +28,7 @@ public sealed record LaunchSettings
     /// <summary>Number of profiles from which on a parent can't add another. Profiles that exist already always get room.</summary>
     public int ProfileCapacity { get; init; } = 10;
 
-    /// <summary>Key under which the list of profiles is stored. With another one, a family would not find its profiles.</summary>
+    /// <summary>Key under which the list of profiles is stored. Don't change it after a release: the game would not find the list of a family.</summary>
     public string ProfileManagerStorageKey { get; init; } = "Profiles";
 
     /// <summary>Whether progress stays on this computer. The account then stores the profiles only.</summary>

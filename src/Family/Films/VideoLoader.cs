@@ -65,7 +65,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
 
     private async Task<Subtitles?> LoadWords(string stream) => stream.Length == 0 || Language == SpokenLanguage
         ? null
-        // Streams have WebVTT only, even if the first line does not say so.
+        // The subtitles of a stream are always WebVTT, even if the first line does not say so.
         : new Subtitles(VTTParser.LoadText(await streams.LoadSubtitles(stream, Language)));
 
     private async Task<T?> Try<T>(string film, string what, Task<T> work) where T : class?

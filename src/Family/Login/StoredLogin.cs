@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 [Stored("SessionData")]
 public sealed class StoredLogin
 {
-    /// <summary>Generated id that names the user in the milestones of a profile without an account. Each logout creates a new one.</summary>
+    /// <summary>Generated user id of the milestones that wait until their profile has an account. Each logout creates a new one.</summary>
     [Stored("defaultUserId")] public string DefaultUserId { get; set; } = $"auto_{Guid.NewGuid()}";
 
     [Stored("token")] public AuthorizationToken Token { get; set; } = new();

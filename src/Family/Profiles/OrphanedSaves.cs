@@ -3,9 +3,9 @@ using System.Text.RegularExpressions;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Restores profiles that were added on this computer and have a save, but are missing in the list, for example after the disk has lost it. Adds
-/// one also for the progress of a child who has played before there was a profile. They belong to no account until a parent adds them. All other
-/// profiles come back with their account.
+/// Restores profiles that were added on this computer and have a save, but are missing in the list, for example after the disk has lost it. Also
+/// adds a profile for progress that was saved before there was one. They belong to no account until a parent adds them. All other profiles come
+/// back with their account.
 /// </summary>
 public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator,
     BackendSettings backend, DataFolder folder)

@@ -93,7 +93,9 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             if (FindHere(there) is { } known && files.HasSave(known)) continue;
             // Two siblings can have the default name. One must not go on in the game that the other has begun.
             // Crowns must not join a profile that was reset: they may be from before, in a copy that a parent has left here. The sync would reset them, too.
-            if (unnamed.HasDefaultName(child) ? game is { Crowns: 0, GameId: "" } : game is { Crowns: 0, Version: 0 } || files.CrownsOf(child) == 0) return there;
+            if (unnamed.HasDefaultName(child)
+                ? game is { Crowns: 0, GameId: "" }
+                : files.CrownsOf(child) == 0 || game is { Crowns: 0, Version: 0 }) return there;
         }
         return null;
     }

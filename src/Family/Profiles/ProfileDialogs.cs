@@ -144,9 +144,9 @@ public sealed class ProfileDialogs(
     private async Task<IProfile?> SkipForm()
     {
         IProfile? child = null;
-        await indicator.RunToEnd(async () => child = await defaultProfiles.EnsureActiveProfile());
+        if (!await indicator.RunToEnd(async () => child = await defaultProfiles.EnsureActiveProfile()) || !defaultProfiles.HasOnlyPlaceholders) return null;
         analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
-        return defaultProfiles.HasOnlyPlaceholders ? child : null;
+        return child;
     }
 
     /// <summary>Adds a profile. Returns null after an error, which it explains.</summary>

@@ -24,7 +24,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
 
     protected abstract string RemoteResourcePath { get; }
 
-    /// <summary>Sends nothing while <see cref="IsPaused"/>.</summary>
+    /// <summary>While <see cref="IsPaused"/>, sends nothing and returns <paramref name="fromState"/>.</summary>
     public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
         if (!IsPaused) return await base.Synchronize(fromState, token);

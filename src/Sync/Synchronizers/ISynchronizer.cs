@@ -22,6 +22,8 @@ public interface ISynchronizer : IDisposable
     /// Compares both sides, transfers what differs, and returns the new state. An error sets <see cref="Fault"/>; only a cancelled request
     /// throws. A new request cancels the running one.
     /// </summary>
+    /// <param name="fromState">The state before the request. With <see cref="SynchronizationState.Faulted"/>, it counts as a retry.</param>
+    /// <param name="token">Cancels the request.</param>
     Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default);
 
     /// <summary>Continues from the current state.</summary>
