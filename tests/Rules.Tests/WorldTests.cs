@@ -45,6 +45,16 @@ public sealed class WorldTests
         Assert.Equal(new Cell(x, y), game.PlayerPiece.Cell);
     }
 
+    /// <summary>The rook attacks 1,1, which is on the shortest path.</summary>
+    [Fact]
+    public void Careful_king_never_steps_onto_attacked_cell_on_its_way()
+    {
+        using var game = Play("K#.|...|.r.");
+        game.PlayerPiece.MoveProviders = [ChessRules.CarefulKing];
+        game.Walk(new Cell(2, 2));
+        Assert.Equal(new Cell(0, 1), game.PlayerPiece.Cell);
+    }
+
     /// <summary>The spikes toggle with each move, so they block the path whenever the king stands before them.</summary>
     [Fact]
     public void Repeated_taps_behind_spikes_never_move_piece_to_and_fro()
