@@ -313,6 +313,18 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The spikes on 2,0 also cover 1,0. They extend when the king starts to move.</summary>
+    [Fact]
+    public void Spikes_on_several_cells_threaten_all_of_them()
+    {
+        using var game = Play("Kov");
+        var spikes = new SpikesInteractors { Spikes = game.PieceAt(2, 0).GameObject.Get<Spikes>() };
+        game.Game.RunOnMainThread(() => game.PieceAt(1, 0).GameObject.Add(spikes));
+        Assert.True(spikes.Threatens(new PieceArrival("k", game.PlayerPiece.Cell, new Cell(1, 0)), game.Board));
+        game.Walk(new Cell(1, 0));
+        Assert.Equal(new Cell(0, 0), game.PlayerPiece.Cell);
+    }
+
     /// <summary>
     /// The spikes toggle when the king starts to move, and toggle back when it is captured: it stands on retracted spikes again.
     /// </summary>
