@@ -95,6 +95,8 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var scout = new BoardPieceSimulator(piece);
         IBoard surroundings = new BoardWithoutPiece(board, piece.Cell);
+        // Saves a search of the whole world after a tap on water or trees.
+        if (!surroundings.CanStandOn(goal)) return null;
         var firstSteps = new Dictionary<Cell, Cell> { [piece.Cell] = piece.Cell };
         var open = new Queue<Cell>([piece.Cell]);
         while (open.TryDequeue(out var from))
