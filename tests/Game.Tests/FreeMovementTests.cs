@@ -31,6 +31,11 @@ public sealed class FreeMovementTests
         game.Game.RunToEnd(() => new AgentController().Play(session));
         Assert.Single(session.Moves);
 
+        game.Game.Press(Key.P);
+        Assert.True(session.Paused);
+        game.Game.RunToEnd(() => free.SetDown(session));
+        Assert.False(game.Game.Game.Clock.IsPaused);
+
         void Take(Cell cell)
         {
             session.Moves.Enqueue(cell.Centre);

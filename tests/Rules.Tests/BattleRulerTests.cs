@@ -90,8 +90,11 @@ public sealed class BattleRulerTests
             {
                 foreach (var piece in game.Find("Arena").Pieces.Where(piece => piece.PieceName != "b")) piece.Type = toys;
             });
-        Arena.Tap(game, new Cell(3, 1));
-        Assert.Equal("r", Arena.Ruler(game).Selected?.PieceName);
+        Tap(game, new Cell(3, 1));
+        Assert.Equal("r", Ruler(game).Selected?.PieceName);
+        // The head overlaps the cell behind, to which the rook could move.
+        Touch(game, new Cell(4, 0), 0.1f);
+        Assert.Equal("r", Ruler(game).Selected?.PieceName);
     }
 
     /// <summary>In the world, the icon on the cell would look like an offer to promote the king.</summary>

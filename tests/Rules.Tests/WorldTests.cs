@@ -45,6 +45,16 @@ public sealed class WorldTests
         Assert.Equal(new Cell(x, y), game.PlayerPiece.Cell);
     }
 
+    /// <summary>The rook attacks 1,1, which is on the shortest path.</summary>
+    [Fact]
+    public void Careful_king_never_steps_onto_attacked_cell_on_its_way()
+    {
+        using var game = Play("K#.|...|.r.");
+        game.PlayerPiece.MoveProviders = [ChessRules.CarefulKing];
+        game.Walk(new Cell(2, 2));
+        Assert.Equal(new Cell(0, 1), game.PlayerPiece.Cell);
+    }
+
     /// <summary>The spikes toggle with each move, so they block the path whenever the king stands before them.</summary>
     [Fact]
     public void Repeated_taps_behind_spikes_never_move_piece_to_and_fro()
@@ -301,6 +311,18 @@ public sealed class WorldTests
         game.Walk(new Cell(1, 1));
         Assert.Equal((new Cell(1, 1), false, true), (game.PlayerPiece.Cell, hidden.AreOut, standing.AreOut));
         game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The spikes on 2,0 also cover 1,0. They extend when the king starts to move.</summary>
+    [Fact]
+    public void Spikes_on_several_cells_threaten_all_of_them()
+    {
+        using var game = Play("Kov");
+        var spikes = new SpikesInteractors { Spikes = game.PieceAt(2, 0).GameObject.Get<Spikes>() };
+        game.Game.RunOnMainThread(() => game.PieceAt(1, 0).GameObject.Add(spikes));
+        Assert.True(spikes.Threatens(new PieceArrival("k", game.PlayerPiece.Cell, new Cell(1, 0)), game.Board));
+        game.Walk(new Cell(1, 0));
+        Assert.Equal(new Cell(0, 0), game.PlayerPiece.Cell);
     }
 
     /// <summary>

@@ -59,7 +59,7 @@ public static class ChessUtils
     {
         var behind = Cell.At(point);
         var cell = behind + new Cell(0, -1);
-        if (IsOnHead(cell, point) && board.GetPiece(cell, type: BoardPieceType.Chess)?.Team == team) return cell.Centre;
+        if (IsOnHead(cell, point) && board.GetPieces(cell).Exists(piece => piece.Team == team)) return cell.Centre;
         // Behind the farthest row there is no cell that the player could mean instead, so the hat counts, too.
         var isFace = point.Y - behind.Corner.Y < FaceHeight || !board.ContainsCell(behind, includeSubBoards: true);
         return isFace && selected is not null && FindPrey(selected, board, cell) is not null && CanMove(selected, board, cell)

@@ -10,6 +10,7 @@ public sealed class PlayerPieceSystem
 
     public event Action<BoardPiecePlayer>? PlayerSet;
 
+    /// <summary>Raised when a player's piece is destroyed, even if another one has replaced it before.</summary>
     public event Action<BoardPiecePlayer>? PlayerUnset;
 
     public event Action<BoardPiecePlayer>? PlayerValidatedPositionChanged;

@@ -9,8 +9,8 @@ public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
     /// <summary>
     /// Whether the spikes will be extended when the piece arrives. Those that alternate change when the piece starts to move.
     /// </summary>
-    public bool Threatens(PieceArrival pieceArrival, Board board) => BoardPiece is { } piece && pieceArrival.To == piece.Cell
-        && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
+    public bool Threatens(PieceArrival pieceArrival, Board board) =>
+        pieceArrival.To == BoardPiece?.Cell && Spikes.AreOut != WillToggle(board);
 
     public override bool IsTrap => Spikes.AreOut;
 
@@ -27,4 +27,8 @@ public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
         await piece.Scale(to: 0, over: 0.35, Ease.QuadIn);
         piece.Mood = Mood.Calm;
     }
+
+    /// <summary>Whether a piece toggles the spikes when the player's piece starts to move. It may stand on another cell.</summary>
+    private bool WillToggle(Board board) => board.Root.GetPieces(includeSubBoards: true).Exists(piece =>
+        piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes toggling && toggling.Spikes == Spikes));
 }

@@ -28,7 +28,7 @@ public sealed class LeaderModeRules : BoardRuler
     private BoardPieceInteractorManager walker = null!;
     private BoardPiece? playerPiece;
 
-    /// <summary>The latest touch that moved the piece, the cell from which it moved, and its type.</summary>
+    /// <summary>The last move: the cell that was touched, the cell from which the piece moved, and the letter of the piece.</summary>
     private (Cell Touched, Cell From, string PieceName)? lastMove;
 
     public override async Task SetUp(BoardController session)
@@ -75,7 +75,8 @@ public sealed class LeaderModeRules : BoardRuler
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var exits = FindExits().ToArray();
-        // Spikes and creatures change with each move. If the path leads back for that reason, it would do so again and again.
+        // Spikes and creatures change with each move, and the shortest path with them. Don't follow it back to the last cell: repeated taps
+        // would move the piece back and forth.
         if (FindFirstStep(piece, Cell.At(point), exits) is { } step && lastMove != (Cell.At(point), step, piece.PieceName)) return step;
         var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
@@ -94,12 +95,15 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var scout = new BoardPieceSimulator(piece);
         IBoard surroundings = new BoardWithoutPiece(board, piece.Cell);
+        // Saves a search of the whole world after a tap on water or trees.
+        if (!surroundings.CanStandOn(goal)) return null;
         var firstSteps = new Dictionary<Cell, Cell> { [piece.Cell] = piece.Cell };
         var open = new Queue<Cell>([piece.Cell]);
         while (open.TryDequeue(out var from))
         {
             scout.Cell = from;
-            var moves = scout.ComputeMoves(surroundings, depth: 1);
+            // Only the first step must be safe for a piece that avoids attacked cells: the enemies may move before the next one.
+            var moves = from == piece.Cell ? piece.ComputeMoves(board) : scout.ComputeMoves(surroundings, depth: 1);
             var avoided = PieceAwareness.FindKnownDangers(board, piece, moves).Union(exits).ToHashSet();
             // Of several shortest paths, take the one that looks straight.
             foreach (var to in moves.Where(to => to == goal || !avoided.Contains(to) && cellVisibility?.IsVisible(to) != false)

@@ -56,6 +56,7 @@ public sealed class FreeMovementController : Component
     public async Task SetDown(BoardController controller)
     {
         session = null;
+        controller.ResumePlaySession();
         Show(controller, 0);
         await Seconds(1);
     }

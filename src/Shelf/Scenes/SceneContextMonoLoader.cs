@@ -15,7 +15,7 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
 
     [Inject(Optional = true)] public SceneContextMonoLoaderSettings Settings { get; private set; } = settings;
 
-    /// <summary>When the scene is loaded automatically. Can be changed at any time.</summary>
+    /// <summary>When the scene is loaded automatically. A change has no effect if the new event has already passed.</summary>
     public LoadEvent LoadOnEvent
     {
         get => Settings.LoadOnEvent;
