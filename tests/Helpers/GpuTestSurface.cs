@@ -40,7 +40,12 @@ public sealed unsafe class GpuTestSurface : ISurface, IDisposable
         SDL3.SDL_GL_SwapWindow(window);
     }
 
-    public Snapshot Snapshot() => new(surface.Snapshot().ToRasterImage());
+    public Snapshot Snapshot()
+    {
+        // Otherwise, the finalizer frees the texture on another thread. Skia's texture cache can't handle that, and ends the process.
+        using var texture = surface.Snapshot();
+        return new Snapshot(texture.ToRasterImage());
+    }
 
     public void Dispose()
     {
