@@ -135,6 +135,31 @@ public sealed class BeaconTests
     }
 
     /// <summary>
+    /// An impatient player taps the arrow again and again. A piece that can't reach it alone must not run in circles over the board behind it,
+    /// but wait until the hand shows how to go on.
+    /// </summary>
+    [Theory]
+    [InlineData(nameof(MeadowChapter), "11,21", "knight")]
+    [InlineData(nameof(CastleChapter), "2,7", "bishop")]
+    public void Taps_on_arrow_never_lead_back_to_former_board(string chapter, string start, string piece)
+    {
+        using var child = ChapterTestData.All[chapter].Open();
+        child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1));
+        child.PlacePieceAt(start);
+        child.SwitchPiece(ChessPieces.Kinds.Single(kind => kind.Value == piece).Key);
+        child.Game.Tap("help");
+        var boards = child.Scene.Find<BoardSequence>()!;
+        var first = boards.CurrentIndex;
+        for (var taps = 0; taps < 4; taps++)
+        {
+            child.Game.Wait(1);
+            child.Step(Marker(child).Goal!.Value);
+            Assert.True(boards.CurrentIndex >= first, $"The piece went back to {child.NameOf(child.PlayerPiece.Cell)}.");
+        }
+        child.Game.ExpectNoFailures();
+    }
+
+    /// <summary>
     /// The first battle always shows the arrow, because the player can't know the goal yet. Later ones show it only if help is switched
     /// on.
     /// </summary>

@@ -75,10 +75,11 @@ public sealed class LeaderModeRules : BoardRuler
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var exits = FindExits().ToArray();
+        var detours = FindDetours(piece.Cell, Cell.At(point));
         // Spikes and creatures change with each move, and the shortest path with them. Don't follow it back to the last cell: repeated taps
         // would move the piece back and forth.
-        if (FindFirstStep(piece, Cell.At(point), exits) is { } step && lastMove != (Cell.At(point), step, piece.PieceName)) return step;
-        var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
+        if (FindFirstStep(piece, Cell.At(point), [.. detours, .. exits]) is { } step && lastMove != (Cell.At(point), step, piece.PieceName)) return step;
+        var safe = moves.Except(detours).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
         return target == piece.Cell ? null : target;
@@ -88,10 +89,10 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>
-    /// Returns the first step of a shortest path to a cell, over visible cells without an exit or a known danger; null if there is none. The
-    /// nearest cell would not do, because a path around a corner, or to a cell beside a knight, first leads away.
+    /// Returns the first step of a shortest path to a cell, over visible cells without a known danger and not over <paramref name="excluded"/>;
+    /// null if there is none. The nearest cell would not do, because a path around a corner, or to a cell beside a knight, first leads away.
     /// </summary>
-    private Cell? FindFirstStep(BoardPiece piece, Cell goal, Cell[] exits)
+    private Cell? FindFirstStep(BoardPiece piece, Cell goal, HashSet<Cell> excluded)
     {
         var scout = new BoardPieceSimulator(piece);
         IBoard surroundings = new BoardWithoutPiece(board, piece.Cell);
@@ -104,9 +105,9 @@ public sealed class LeaderModeRules : BoardRuler
             scout.Cell = from;
             // Only the first step must be safe for a piece that avoids attacked cells: the enemies may move before the next one.
             var moves = from == piece.Cell ? piece.ComputeMoves(board) : scout.ComputeMoves(surroundings, depth: 1);
-            var avoided = PieceAwareness.FindKnownDangers(board, piece, moves).Union(exits).ToHashSet();
+            var dangers = PieceAwareness.FindKnownDangers(board, piece, moves);
             // Of several shortest paths, take the one that looks straight.
-            foreach (var to in moves.Where(to => to == goal || !avoided.Contains(to) && cellVisibility?.IsVisible(to) != false)
+            foreach (var to in moves.Where(to => to == goal || !excluded.Contains(to) && !dangers.Contains(to) && cellVisibility?.IsVisible(to) != false)
                 .OrderBy(to => Vector2.DistanceSquared(to.Centre, goal.Centre)))
             {
                 if (!firstSteps.TryAdd(to, from == piece.Cell ? to : firstSteps[from])) continue;
@@ -115,6 +116,19 @@ public sealed class LeaderModeRules : BoardRuler
             }
         }
         return null;
+    }
+
+    /// <summary>
+    /// Returns the cells of all boards that are not on the way from one board to another. The arrow marks the way board by board, so after a
+    /// detour over a former board it would lead the piece back, again and again. Returns none if both cells are on the same board.
+    /// </summary>
+    private Cell[] FindDetours(Cell from, Cell goal)
+    {
+        // The sub-boards of a world are in walking order.
+        var parts = board.SubBoards.Select(part => part.SelfAndSubBoards.SelectMany(one => one.Navigation).ToHashSet()).ToArray();
+        var (start, end) = (Array.FindIndex(parts, part => part.Contains(from)), Array.FindIndex(parts, part => part.Contains(goal)));
+        if (start < 0 || end < 0 || start == end) return [];
+        return [.. parts.Where((_, index) => index < Math.Min(start, end) || index > Math.Max(start, end)).SelectMany(part => part)];
     }
 
     /// <summary>Returns the exit whose gate was touched above or beside its cell, where no other cell is; null if there is none.</summary>
