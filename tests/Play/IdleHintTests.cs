@@ -111,6 +111,20 @@ public sealed class IdleHintTests : IDisposable
         }
     }
 
+    /// <summary>The pawn hides half of the cell in front of it. A tap on its head would only select it again.</summary>
+    [Fact]
+    public void Hand_in_battle_points_above_head_of_selected_piece()
+    {
+        using var meadow = ChapterTestData.Meadow.Open();
+        meadow.PlacePieceAt("9,7");
+        meadow.EnterBattle("9,6");
+        var hand = meadow.Scene.Find<IdleHint>()!;
+        meadow.Game.Until(() => hand.IsPointing, 20);
+        meadow.Game.Wait(1.3);
+        var fingertip = meadow.Scene.All<TutoHand>().Single(one => one.GameObject.Get<Sprite>().Opacity == 1).GameObject.WorldPosition;
+        Assert.False(ChessUtils.IsOnHead(meadow.Battle!.Selected!.Cell, fingertip), $"The hand points at the head, at {fingertip}.");
+    }
+
     /// <summary>
     /// The king can't go on there, so the hand points at the rook in the piece bar. There is no room for the hand below it.
     /// </summary>

@@ -126,7 +126,10 @@ public sealed class HintFinder : Component
         var position = string.Join(' ', battle.GetSide(player: true).Concat(battle.GetSide(player: false)).Select(piece => piece.Cell));
         if (advice is null || advice.Position != position || selected is not null && selected != advice.Piece)
             advice = FindMove(battle, selected) is var (piece, to) ? new Advice(position, piece, to) : null;
-        return advice is null ? null : (advice.Piece == selected ? advice.To : advice.Piece.Cell).Centre;
+        if (advice is null) return null;
+        if (advice.Piece != selected) return advice.Piece.Cell.Centre;
+        // The piece hides the lower half of the cell behind it. A touch there would only select the piece again.
+        return advice.To == selected.Cell + new Cell(0, 1) ? advice.To.Centre + TutoHand.AboveCrown : advice.To.Centre;
     }
 
     private (BoardPiece Piece, Cell To)? FindMove(BattleRuler battle, BoardPiece? selected)

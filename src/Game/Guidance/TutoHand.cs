@@ -20,7 +20,8 @@ public sealed class TutoHand : Component
     /// <summary>Tilt when the hand comes from above. Smaller, so that the hand does not hide neighbouring slots of the piece bar.</summary>
     private const float TiltFromAbove = 14;
 
-    private static readonly Vector2 AboveCrown = new(0, 0.3f);
+    /// <summary>Offset from the centre of a cell to the part that is visible above a piece in front of it.</summary>
+    public static readonly Vector2 AboveCrown = new(0, 0.3f);
 
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Self] private readonly Sprite spriteRenderer = null!;
