@@ -642,6 +642,20 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>A new teacher makes a class on the website first, and must learn here how the pupils get into it.</summary>
+    [Fact]
+    public void Empty_class_tells_how_pupils_join()
+    {
+        fixture.Services.TestUserStore.Change(all => all.Classes.Sum(one => one.Pupils.RemoveAll(_ => true)));
+        using var device = new SchoolTestDevice(fixture.Services, "TeacherOnly");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.OpenChildren();
+        device.Tap("bring in");
+        device.WaitForText("Import.EmptyClass");
+        device.SavePictures("school-empty-class");
+    }
+
     /// <summary>The French text is the longest one. The characters stand to the right of the list, 414 pixels from the edge of the window.</summary>
     [Fact]
     public void Characters_do_not_cover_note_that_there_is_no_class()

@@ -171,7 +171,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             tabView.Add(one.Name, new Group("pupils of " + one.Id)
             {
                 MakeHeader(one, sorted),
-                new VirtualizedList(sorted.Select(MakeRow), RowHeight, 8).Fill(0, HeaderHeight, 0, 0),
+                sorted.Length > 0
+                    ? new VirtualizedList(sorted.Select(MakeRow), RowHeight, 8).Fill(0, HeaderHeight, 0, 0)
+                    : new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Localized("Import.EmptyClass").Wide(560).At(Anchor.Middle),
             }.For(list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
         if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) tabView.Chosen = classes.IndexOf(open);
