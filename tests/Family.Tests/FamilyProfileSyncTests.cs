@@ -100,8 +100,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         device.Earn(child, 5);
         device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
         device.WaitFor("delete-profile");
-        device.Game.Wait(0.7);
-        device.Game.Tap("delete-profile");
+        device.Game.TapUnhurried("delete-profile");
         device.Restart();
         Assert.Null(device.Children.Get(child.Id));
         Assert.Empty(Directory.GetFiles(device.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
