@@ -212,7 +212,8 @@ internal sealed class FamilySimulation : IDisposable
         if (leavesCopy || isWarned) Expect(game, leaving, "after the logout");
         else Assert.DoesNotContain(game.Children, child => child.Account == account);
         if (isWarned || leaving.Length == 0) return;
-        var all = ReadOnNewComputer(game.Kind, [parent]);
+        // Include profiles that a parent has reset: a child that joins the account again goes on in its former profile.
+        var all = ReadOnNewComputer(game.Kind, [parent], other => [.. other.Children.Select(other.Read)]);
         Assert.All(leaving, child => Assert.Contains(all, found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best[child.Who])));
     }
 
@@ -227,8 +228,8 @@ internal sealed class FamilySimulation : IDisposable
             $"{child} is missing {when}: {Describe(game)}"));
     }
 
-    /// <summary>Lets parents log in on a new computer, without any failure, and returns the children who are there.</summary>
-    private (string Who, int Crowns)[] ReadOnNewComputer(FamilyGameKind kind, string[] parents, IProfile? without = null)
+    /// <summary>Lets parents log in on a new computer, without any failure, and reads the children who are there.</summary>
+    private (string Who, int Crowns)[] ReadOnNewComputer(FamilyGameKind kind, string[] parents, Func<HeadlessFamilyGame, (string Who, int Crowns)[]> read)
     {
         var before = fault;
         SetFault(FamilyFault.None);
@@ -236,7 +237,7 @@ internal sealed class FamilySimulation : IDisposable
         using var other = new HeadlessFamilyGame(backend, new NetworkHome(home), $"{home}-accounts", kind);
         foreach (var parent in parents) other.LogIn(parent, isVisitor: true);
         RecordMembers(other);
-        var found = ReadActive(other, other.Children.Where(child => without is null || KeyOf(child) != KeyOf(without)));
+        var found = read(other);
         SetFault(before);
         return found;
     }
@@ -284,7 +285,8 @@ internal sealed class FamilySimulation : IDisposable
         // Stays() lets the game run, which may change its list.
         var here = games.SelectMany(game => game.Children.ToArray()
             .Where(copy => !ReferenceEquals(copy, child) && Stays(game, copy)).Select(game.Read).ToArray());
-        var inAccounts = games.Select(game => game.Kind).Distinct().SelectMany(kind => ReadOnNewComputer(kind, Parents, without: child));
+        var inAccounts = games.Select(game => game.Kind).Distinct().SelectMany(kind => ReadOnNewComputer(kind, Parents,
+            other => ReadActive(other, other.Children.Where(copy => KeyOf(copy) != KeyOf(child)))));
         return [.. here, .. inAccounts];
 
         bool Stays(HeadlessFamilyGame game, IProfile copy) => (KeyOf(copy) != KeyOf(child) && !ended.Contains(KeyOf(copy)))
