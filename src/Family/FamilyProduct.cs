@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public static class FamilyProduct
 {
-    /// <summary>Names of the scenes that only this edition has. No child plays in them.</summary>
+    /// <summary>Names of the scenes that only this edition has. They run without a profile, because nobody plays in them.</summary>
     public static IReadOnlyList<string> Scenes { get; } =
         [nameof(FamilyIntro), nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub), nameof(FamilySettings)];
 

@@ -3,7 +3,7 @@ namespace Pawnhollow.School;
 /// <summary>Turns the game into the school version. Install it after all content, and before a profile plays.</summary>
 public static class SchoolProduct
 {
-    /// <summary>Names of the scenes that only this version has. No child plays in them.</summary>
+    /// <summary>Names of the scenes that only this version has. They run without a profile, because nobody plays in them.</summary>
     public static IReadOnlyList<string> Scenes { get; } = [nameof(Login), nameof(MainMenu)];
 
     public static void Install(Game game)

@@ -62,7 +62,7 @@ public sealed class FlowTests : IDisposable
         Assert.Equal(2, game.Failures.Count());
     }
 
-    /// <summary>No screen requests a trigger here.</summary>
+    /// <summary>The test activates each trigger from outside of the flow, in place of a button on a screen.</summary>
     [Fact]
     public void ActivateTrigger_ends_current_screen()
     {

@@ -52,7 +52,7 @@ public class Chapter : BoardScene
         }));
         scene.Add(new GameObject("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
-        // The story can set another start than the map. A saved position replaces both.
+        // Start where the part of the story says, not where the map places the piece. A saved position is loaded later and overrides both.
         if (part is not null && scene.Find<BoardPiecePlayer>() is { } player) player.GameObject.WorldPosition = part.StartPosition;
         var world = scene.Find<Board>()!;
         scene.Add(MakeTouchArea(world));

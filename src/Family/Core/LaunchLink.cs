@@ -12,10 +12,10 @@ public sealed class LaunchLink(Game game)
 
     public string? ProfileId => Find(DeepLinkParameters.ReferrerProfile);
 
-    /// <summary>Identifier of the game that has sent the child here; null for none.</summary>
+    /// <summary>Identifier of the game whose link has opened this one. Null if no game has.</summary>
     public string? ReferrerApp => Find(DeepLinkParameters.ReferrerApp);
 
-    /// <summary>Whether another game has sent the child here, to play at once.</summary>
+    /// <summary>Whether the link of another game has opened this one, so that the child can play at once.</summary>
     public bool HasReferrer => IsReferral(address);
 
     /// <summary>Name of the environment that a tester has selected.</summary>

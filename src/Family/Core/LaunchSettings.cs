@@ -50,7 +50,7 @@ public sealed record LaunchSettings
     /// <summary>Whether the account page offers to delete the account.</summary>
     public bool DeleteAccountEnabled { get; init; } = true;
 
-    /// <summary>Deletes further data of the game when a tester deletes all local data; null for nothing.</summary>
+    /// <summary>Runs when a tester deletes all local data, to delete further data of the game. Null for nothing.</summary>
     public ICommand? ClearDataCommand { get; init; }
 
     /// <summary>Tracking data that is sent to the services with every request, before the data about the device.</summary>

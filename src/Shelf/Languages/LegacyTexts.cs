@@ -94,7 +94,7 @@ public sealed class LegacyTexts
     public bool IsLatinLanguage(LegacyLanguage language) => latin.Contains(language);
 
     /// <summary>Adds the texts of a file to a language. Existing keys are kept and logged.</summary>
-    /// <param name="language">Must be loaded already.</param>
+    /// <param name="language">The language to extend. Load it first, or the call throws.</param>
     /// <param name="path">Path below assets/, without extension.</param>
     public void AddToDictionary(LegacyLanguage language, string path) =>
         AddToDictionary(language, TextFileParser.Parse(resources.Read(path), log));

@@ -16,13 +16,13 @@ public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
     /// <summary>Number on the card, hidden if it is 0.</summary>
     public int Power { get; init; }
 
-    /// <summary>Name of a picture beside <see cref="Power"/>.</summary>
+    /// <summary>Name of the icon beside the number <see cref="Power"/>. Null for none.</summary>
     public string? PowerIcon { get; init; }
 
     /// <inheritdoc cref="Power"/>
     public int PieceCounter { get; init; }
 
-    /// <summary>Name of a picture beside <see cref="PieceCounter"/>.</summary>
+    /// <summary>Name of the icon beside the number <see cref="PieceCounter"/>. Null for none.</summary>
     public string? PieceIcon { get; init; }
 
     /// <summary>The piece whose moves the large card shows as an animation.</summary>
