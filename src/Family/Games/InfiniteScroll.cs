@@ -32,7 +32,7 @@ public sealed class InfiniteScroll : Element
         this.With(touches);
     }
 
-    /// <summary>In canvas units per second, to the left.</summary>
+    /// <summary>Speed at which the content scrolls to the left by itself, in canvas units per second.</summary>
     public float AutoScrollSpeed { get; init; } = 30;
 
     private float Length => count * step;

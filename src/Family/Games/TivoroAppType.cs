@@ -11,7 +11,7 @@ public enum TivoroAppType
     Cogmeadow,
     Brushcove,
 
-    // The publisher's apps that this game does not list. Another product can.
+    // Other apps of the publisher. This game does not show them, but another product can.
     Tivoro,
     TivoroKids,
     TivoroKidsQuiz,

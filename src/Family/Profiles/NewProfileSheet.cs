@@ -50,7 +50,10 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     /// <summary>Name of the account that the profile joins; null to show none. It may be that of a visitor who has forgotten to log out.</summary>
     public string? Account { get; init; }
 
-    /// <summary>Returns a profile that can play without this form, or null if the parent has to choose one. Null to hide the button for it.</summary>
+    /// <summary>
+    /// Called when the parent skips the form. Returns a profile that can play at once, or null if the parent has to choose one. If this is not set,
+    /// the form has no button to skip it.
+    /// </summary>
     public Func<Task<IProfile?>>? Skip { get; init; }
 
     protected override void OnCreated()

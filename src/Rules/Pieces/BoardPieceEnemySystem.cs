@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Knows the enemies that move around in the world of this scene.</summary>
+/// <summary>Finds the enemies that move around in the world of this scene.</summary>
 public sealed class BoardPieceEnemySystem(Scene scene)
 {
     public IEnumerable<BoardPieceEnemy> Enemies => scene.All<BoardPieceEnemy>(includeInactive: true);

@@ -73,7 +73,7 @@ public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> 
         return false;
     }
 
-    /// <summary>Unlocks the tools if the code opens the lock. Returns whether they are unlocked.</summary>
+    /// <summary>Unlocks the teacher tools if the code is right. Returns whether they are unlocked.</summary>
     public bool TryToActivate(int code)
     {
         if (CheckCode(code)) Active = true;

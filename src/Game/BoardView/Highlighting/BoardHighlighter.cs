@@ -29,7 +29,7 @@ public abstract class BoardHighlighter
     /// <summary>Marker on a cell that belongs to another board.</summary>
     public BoardObjectTile? NewBoard { get; init; }
 
-    /// <summary>Shows the cells that the piece attacks, not those where it can go.</summary>
+    /// <summary>Marks the cells that the piece attacks, in place of those to which it can move.</summary>
     public bool AttackPattern { get; init; }
 
     /// <summary>Makes <see cref="AttackableCell"/> markers pulse.</summary>

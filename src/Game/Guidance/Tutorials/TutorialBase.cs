@@ -14,7 +14,7 @@ public abstract class TutorialBase : Component
     /// <summary>Pause between two repetitions, in seconds.</summary>
     public double WaitForClickDuration { get; init; } = 5;
 
-    /// <summary>Whether an <see cref="InteractorTutorial"/> may start it now. Tutorials that need none start by themselves.</summary>
+    /// <summary>Whether an <see cref="InteractorTutorial"/> may start the tutorial now. Tutorials that start by themselves leave this false.</summary>
     public virtual bool ConditionsAreInPlace => false;
 
     /// <summary>Whether the tutorial goes on, because the player has not done the action yet.</summary>

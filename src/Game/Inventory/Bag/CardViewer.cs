@@ -12,7 +12,7 @@ public sealed class CardViewer : InventoryItemTypeViewer
         cardView.GameObject.Active = false;
     }
 
-    /// <summary>Shown while no card is selected.</summary>
+    /// <summary>The element that is shown while no card is selected.</summary>
     public Element? Empty
     {
         get;

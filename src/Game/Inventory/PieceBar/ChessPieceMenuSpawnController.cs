@@ -15,7 +15,7 @@ public sealed class ChessPieceMenuSpawnController(
     /// <summary>The dragged pieces with their markers, by the slot from which they come.</summary>
     private readonly Dictionary<ChessPieceView, (GameObject Piece, GameObject Mark)> held = [];
 
-    /// <summary>Connects it to the touches of the piece bar.</summary>
+    /// <summary>Begins to handle the touches of the piece bar.</summary>
     public void Plug() => menu.AddController(this);
 
     public void UnPlug() => menu.RemoveController(this);

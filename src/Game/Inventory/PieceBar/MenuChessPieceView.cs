@@ -6,7 +6,7 @@ public sealed class MenuChessPieceView : Component
     [Self] private readonly ChessPieceAnimator animator = null!;
     [Inject] private readonly AudioSystem audio = null!;
 
-    /// <summary>The moods to choose from.</summary>
+    /// <summary>The moods from which each change picks one at random.</summary>
     public IReadOnlyList<Mood> Moods { get; init; } = [Mood.Calm, Mood.Happy, Mood.Sad, Mood.Angry, Mood.Afraid];
 
     /// <summary>Played with every mood but calm.</summary>
