@@ -248,6 +248,7 @@ internal sealed class FamilySimulation : IDisposable
     /// </summary>
     private void Delete(HeadlessFamilyGame game, IProfile child)
     {
+        FinishUploads();
         Synchronize(game, child);
         if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
         var (who, profile, isForeign) = (game.Read(child).Who, KeyOf(child), game.Services.Get<AccountOverview>().IsForeign(child));
@@ -264,6 +265,7 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>As with a deletion, a parent does not reset a child whose crowns are still unknown here.</summary>
     private void BeginAgain(HeadlessFamilyGame game, IProfile child)
     {
+        FinishUploads();
         // The reset begins with this, too. It also deletes what arrives then.
         Synchronize(game, child);
         if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
@@ -306,6 +308,16 @@ internal sealed class FamilySimulation : IDisposable
 
     /// <summary>Until the account has confirmed a child, its id may be that of another child there.</summary>
     private static (string Account, string Profile) KeyOf(IProfile child) => (child.IsConfirmed ? child.Account : "", child.IdInAccount);
+
+    /// <summary>
+    /// Lets all games finish their running syncs. The simulation stops a game between its steps, but a real upload ends long before a parent has confirmed a
+    /// deletion.
+    /// </summary>
+    private void FinishUploads()
+    {
+        foreach (var game in games)
+            game.Game.WaitForExternal(() => !game.Services.Get<ProfileSynchronizerManager>().Synchronizers.Any(synchronizer => synchronizer.IsSynchronizing));
+    }
 
     private static void Synchronize(HeadlessFamilyGame game, IProfile child) =>
         game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(child));
