@@ -168,12 +168,12 @@ internal sealed class FamilySimulation : IDisposable
         logIn();
         // Some saves arrive only during the login.
         chosen.UnionWith(before.Concat(ReadAll()).Where(child => game.Chosen.Profiles.Contains(child.Id)).Select(child => (child.Who, game.Chosen.Account)));
-        // A reset that the account has not received yet also resets a copy that is back in its profile.
+        // A reset that the account has not received yet also resets a copy that is back in its profile. A copy with fewer crowns has got all of them there.
         var back = game.Children.Where(child => game.Chosen.Profiles.Contains(child.Id));
         foreach (var child in back.Where(child => reset.Contains((KeyOf(child), game.HashOf(child)))).ToArray())
         {
             var (who, crowns) = game.Read(child);
-            if (best.GetValueOrDefault(who) == crowns) End(KeyOf(child), [who], ReadCopies(child, crowns));
+            if (best.GetValueOrDefault(who) <= crowns) End(KeyOf(child), [who], ReadCopies(child, crowns));
         }
         var own = game.OwnProfiles.Select(child => child.Id).Except(game.Chosen.Profiles);
         Assert.DoesNotContain(before, child => own.Contains(child.Id) && child.Account != game.Login.CurrentUserId);
