@@ -168,12 +168,12 @@ internal sealed class FamilySimulation : IDisposable
         logIn();
         // Some saves arrive only during the login.
         chosen.UnionWith(before.Concat(ReadAll()).Where(child => game.Chosen.Profiles.Contains(child.Id)).Select(child => (child.Who, game.Chosen.Account)));
-        // A reset that the account has not received yet also resets a copy that is back in its profile.
+        // A reset that the account has not received yet also resets a copy that is back in its profile. A copy with fewer crowns has got all of them there.
         var back = game.Children.Where(child => game.Chosen.Profiles.Contains(child.Id));
         foreach (var child in back.Where(child => reset.Contains((KeyOf(child), game.HashOf(child)))).ToArray())
         {
             var (who, crowns) = game.Read(child);
-            if (best.GetValueOrDefault(who) == crowns) End(KeyOf(child), [who], ReadCopies(child, crowns));
+            if (best.GetValueOrDefault(who) <= crowns) End(KeyOf(child), [who], ReadCopies(child, crowns));
         }
         var own = game.OwnProfiles.Select(child => child.Id).Except(game.Chosen.Profiles);
         Assert.DoesNotContain(before, child => own.Contains(child.Id) && child.Account != game.Login.CurrentUserId);
@@ -248,6 +248,7 @@ internal sealed class FamilySimulation : IDisposable
     /// </summary>
     private void Delete(HeadlessFamilyGame game, IProfile child)
     {
+        FinishUploads();
         Synchronize(game, child);
         if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
         var (who, profile, isForeign) = (game.Read(child).Who, KeyOf(child), game.Services.Get<AccountOverview>().IsForeign(child));
@@ -264,6 +265,7 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>As with a deletion, a parent does not reset a child whose crowns are still unknown here.</summary>
     private void BeginAgain(HeadlessFamilyGame game, IProfile child)
     {
+        FinishUploads();
         // The reset begins with this, too. It also deletes what arrives then.
         Synchronize(game, child);
         if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
@@ -306,6 +308,16 @@ internal sealed class FamilySimulation : IDisposable
 
     /// <summary>Until the account has confirmed a child, its id may be that of another child there.</summary>
     private static (string Account, string Profile) KeyOf(IProfile child) => (child.IsConfirmed ? child.Account : "", child.IdInAccount);
+
+    /// <summary>
+    /// Lets all games finish their running syncs. The simulation stops a game between its steps, but a real upload ends long before a parent has confirmed a
+    /// deletion.
+    /// </summary>
+    private void FinishUploads()
+    {
+        foreach (var game in games)
+            game.Game.WaitForExternal(() => !game.Services.Get<ProfileSynchronizerManager>().Synchronizers.Any(synchronizer => synchronizer.IsSynchronizing));
+    }
 
     private static void Synchronize(HeadlessFamilyGame game, IProfile child) =>
         game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(child));

@@ -106,8 +106,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         return people.ContainsKey(user) ? user : throw new OAuthException("There is no such account any more.") { Error = "invalid_grant" };
     }
 
-    private bool Owns(string parent, string path) =>
-        children.Exists(one => one.Parent == parent && path.StartsWith(one.Child.Id + "/", StringComparison.Ordinal));
+    private bool Owns(string parent, string path) => fault is not (FamilyFault.NoChildren or FamilyFault.Refusal)
+        && children.Exists(one => one.Parent == parent && path.StartsWith(one.Child.Id + "/", StringComparison.Ordinal));
 
     private sealed class Accounts(InMemoryFamilyBackend backend) : IOAuthManager, IFamilyService
     {
@@ -229,13 +229,13 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public Task RefreshToken(CancellationToken token = default) => Task.CompletedTask;
 
-        public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
-            Write(path, storage => storage.Create(create, path, progress, token));
+        public async Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
+            Respond(await Open(path).Create(create, path, progress, token));
 
         public Task<ReadResult> Read(string path, IProgress<float>? progress, CancellationToken token) => Open(path).Read(path, progress, token);
 
-        public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
-            Write(path, storage => storage.Update(update, path, progress, token));
+        public async Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
+            Respond(await Open(path).Update(update, path, progress, token));
 
         public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("The game never deletes files in the cloud.");
@@ -246,12 +246,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("The game never lists all files in the cloud.");
 
-        private async Task<UpdateResult> Write(string path, Func<CloudStorageServiceStub, Task<UpdateResult>> write)
+        private UpdateResult Respond(UpdateResult result)
         {
-            var storage = Open(path);
-            var result = await write(storage);
-            // Another game may have deleted the child during the request. Its progress is not in the account then.
-            if (!backend.Owns(storage.AuthToken, path)) throw Refuse();
             try
             {
                 return backend.Respond(result);
@@ -262,14 +258,9 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             }
         }
 
-        private CloudStorageServiceStub Open(string path) => backend.fault switch
-        {
-            FamilyFault.NoChildren or FamilyFault.Refusal => throw Refuse(),
-            not (FamilyFault.Down or FamilyFault.NoStorage) when !backend.Owns(AuthToken, path) => throw Refuse(),
-            _ => new CloudStorageServiceStub(AuthToken, backend.network, backend.storage),
-        };
-
-        private static CloudStorageBackendException Refuse() => new(HttpStatusCode.Forbidden, "This account has no child with that file.",
-            new WebRequestException(WebFailure.Protocol, (int)HttpStatusCode.Forbidden, "Forbidden"));
+        private CloudStorageServiceStub Open(string path) => backend.fault is not (FamilyFault.Down or FamilyFault.NoStorage) && !backend.Owns(AuthToken, path)
+            ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "This account has no child with that file.",
+                new WebRequestException(WebFailure.Protocol, (int)HttpStatusCode.Forbidden, "Forbidden"))
+            : new CloudStorageServiceStub(AuthToken, backend.network, backend.storage);
     }
 }
