@@ -49,7 +49,7 @@ public sealed class DiagnosticsTests : IDisposable
             "systemMemorySize", "graphicsMemorySize", "graphicsDeviceName", "graphicsDeviceVendor", "graphicsDeviceVersion",
             "graphicsDeviceType"],
             Regex.Matches(request.Raw, " name=\"(\\w+)\"").Select(match => match.Groups[1].Value));
-        Assert.Contains("filename=\"DiagnosticsReport.zip\"", request.Raw);
+        Assert.Contains("; filename=\"DiagnosticsReport.zip\"\r\n", request.Raw);
         Assert.Contains("The crab æ is stuck", request.Text);
         Assert.Equal(1, progress[^1]);
 

@@ -16,7 +16,7 @@ public sealed class FeedbackTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.Equal("OK", device.Game.RunToEnd(() => sender.SendMessage(Words, "review", "picture.png", [1, 2, 3])));
         Assert.Equal("OK", device.Game.RunToEnd(() => sender.SendMessage(Words, "review", " ", [1, 2, 3])));
         var told = string.Join('\n', Words.Select(word => $"{word.Key}: {word.Value}"));
-        Assert.Equal([$"{told}\nFile: picture.png, 3 bytes", told],
+        Assert.Equal([$"{told}\nform-data; name=\"File\"; filename=\"picture.png\", 3 bytes", told],
             fixture.Services.Received.Messages.Where(one => one.Service == "Feedback").Select(one => one.Text.ReplaceLineEndings("\n").Trim()));
     }
 

@@ -46,13 +46,10 @@ public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, ID
 
     private MultipartFormDataContent Form(string message, byte[] archive, string fileName)
     {
-        // Many servers expect quoted names.
-        var form = new MultipartFormDataContent
-        {
-            { new ByteArrayContent(archive) { Headers = { { "Content-Type", "application/zip" } } }, "\"File\"", $"\"{fileName}\"" },
-            { new StringContent(message), "\"message\"" },
-        };
-        foreach (var (name, value) in reportBuilder.GetMetadata()) form.Add(new StringContent(value), $"\"{name}\"");
+        var form = new MultipartFormDataContent();
+        form.AddFile(fileName, "application/zip", archive);
+        form.AddText("message", message);
+        foreach (var (name, value) in reportBuilder.GetMetadata()) form.AddText(name, value);
         return form;
     }
 

@@ -27,13 +27,13 @@ internal sealed class MessageReceivers(Received received) : IServiceModule
         await context.Response.WriteAsync(service == StoredData ? $"report-{received.Messages.Count}" : "OK");
     }
 
-    /// <summary>Returns the form as text. Of a file it contains only the name and the size.</summary>
+    /// <summary>Returns the form as text. Of a file it contains only the header, which shows the name as it was sent, and the size.</summary>
     private static async Task<string> ReadForm(HttpRequest request)
     {
         var form = await request.ReadFormAsync();
         var lines = new StringBuilder();
         foreach (var (name, value) in form) lines.AppendLine($"{name}: {value}");
-        foreach (var file in form.Files) lines.AppendLine($"{file.Name}: {file.FileName}, {file.Length} bytes");
+        foreach (var file in form.Files) lines.AppendLine($"{file.ContentDisposition}, {file.Length} bytes");
         return lines.ToString();
     }
 }
