@@ -120,6 +120,18 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal("two", device.Children.Current!.Id);
     }
 
+    [Fact]
+    public void All_faces_fade_except_selected_one()
+    {
+        using var device = WithChildren("Mia", "Jonas", "Ada", 1280, 720);
+        device.Game.Load(nameof(WhoPlays));
+        device.WaitFor("child two");
+        device.Game.Wait(0.7);
+        device.Game.Tap("child two");
+        device.Game.Wait(0.1);
+        Assert.Equal("Flower of child two face", Assert.Single(device.Game.Game.Scenes.All<ChildFlower>(), flower => flower.Opacity == 1).GameObject.Name);
+    }
+
     [Theory]
     [InlineData(5)]
     [InlineData(10)]

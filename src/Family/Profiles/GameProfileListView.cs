@@ -167,12 +167,10 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         foreach (var (other, flower) in flowers)
         {
             if (other != id) _ = flower.FadeTo(0.45f);
-            else
-            {
-                if (flower.GameObject.AllBelow<AvatarButton>().FirstOrDefault() is { } button) button.IsHappy = true;
-                await flower.Bloom();
-            }
         }
+        var selected = flowers.First(one => one.Id == id).Flower;
+        if (selected.GameObject.AllBelow<AvatarButton>().FirstOrDefault() is { } button) button.IsHappy = true;
+        await selected.Bloom();
         chosen(id);
         Touchable = true;
     }
