@@ -24,7 +24,7 @@ public sealed class SecretCipher(Game game)
     private bool isFailing;
 
     /// <summary>Returns the plain text if no key can be stored. Otherwise the user would have to sign in at each start.</summary>
-    /// <param name="name">Name of the secret. It can only be decrypted with the same name.</param>
+    /// <param name="name">Name of the secret. Except on Windows, it can only be decrypted with the same name.</param>
     public byte[] Encrypt(string name, string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
