@@ -53,6 +53,20 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(1, group.Opacity);
     }
 
+    [Fact]
+    public void View_changes_at_once_while_its_parent_is_inactive()
+    {
+        var view = new View();
+        var group = new Group("Menu").With(view, new GroupViewAnimator());
+        var panel = game.Add(new Group("Panel") { group });
+        game.Step();
+        game.RunOnMainThread(() => panel.GameObject.Active = false);
+        game.RunOnMainThread(() => view.SetVisible(false));
+        Assert.Equal(0, group.Opacity);
+        game.RunOnMainThread(() => view.AnimateVisible(true));
+        Assert.Equal(1, group.Opacity);
+    }
+
     /// <summary>The view must also appear if its object was inactive until then and `InvisibleOnStart` is set.</summary>
     [Fact]
     public void View_with_Animator_shows_and_hides_by_visible_flag()

@@ -194,7 +194,12 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     private void StartAnimation(bool visible)
     {
         animation?.Stop();
-        if (!GameObject.IsActiveInTree) return;
+        if (!GameObject.IsActiveInTree)
+        {
+            // Nothing can be animated on an inactive object, so apply the final state at once.
+            if (handlers.Length > 0) InitializeParts();
+            return;
+        }
         animation = Run(async () =>
         {
             await SetVisibleAnimation(visible);
