@@ -69,6 +69,15 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void SpriteMasker_masks_sprite_that_is_inactive_at_start()
+    {
+        var sprite = new Sprite();
+        var shell = new GameObject("Shell", sprite) { Active = false };
+        game.Add(new GameObject("Things", new SpriteMasker { SpriteMaskInteraction = Masking.Inside }) { shell });
+        Assert.Equal(Masking.Inside, sprite.Masking);
+    }
+
+    [Fact]
     public void UIColorSkinner_sets_colour_of_images_and_texts()
     {
         var (image, text) = (new Image(), new Label("Hello") { Colour = SKColors.Black });

@@ -17,10 +17,10 @@ public sealed class SpriteMasker : Component
         }
     }
 
-    /// <summary>Collects the visuals again: adds new ones and drops inactive ones.</summary>
+    /// <summary>Collects the visuals again, including new and inactive ones.</summary>
     public void Refresh()
     {
-        visuals = [.. GameObject.AllBelow<Visual>()];
+        visuals = [.. GameObject.AllBelow<Visual>(includeInactive: true)];
         Apply();
     }
 
