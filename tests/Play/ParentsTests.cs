@@ -331,7 +331,7 @@ public sealed class ParentsTests : IDisposable
 
         public FivePages() : base("Five pages")
         {
-            foreach (var name in Names) AddTab(name, "help", () => new SettingsPage($"Page {name}", SettingsRow.Switch("help", "assist-mode", true, _ => { })));
+            foreach (var name in Names) AddTab("help", name, () => new SettingsPage($"Page {name}", SettingsRow.Switch("help", "assist-mode", true, _ => { })));
         }
 
         protected override void OnCreated()

@@ -2,7 +2,7 @@ namespace Pawnhollow.Framework;
 
 /// <summary>A page of a <see cref="SettingsSheet"/> that consists only of rows, each as wide as the page.</summary>
 /// <example><code>
-/// AddTab("sounds", "sound", () => new SettingsPage("Sounds",
+/// AddTab("sound", "sounds", () => new SettingsPage("Sounds",
 ///     SettingsRow.Switch("music", "music", sounds.Music, isOn => sounds.Music = isOn),
 ///     new SettingsRow("retry", "reset-progress", ResetProgress)));
 /// </code></example>

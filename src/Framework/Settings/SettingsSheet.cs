@@ -103,11 +103,11 @@ public abstract class SettingsSheet : Sheet
     }
 
     /// <summary>Adds a page with its tab. The page is created anew each time it is opened.</summary>
-    /// <param name="text">Key of the tab's text; also the object name for tests.</param>
     /// <param name="icon">Name of the icon on the tab.</param>
+    /// <param name="text">Key of the tab's text; also the object name for tests.</param>
     /// <param name="page">Creates the page.</param>
     /// <param name="character">Name of the character that stands beside the page.</param>
-    protected void AddTab(string text, string icon, Func<Element> page, string character = "pawn")
+    protected void AddTab(string icon, string text, Func<Element> page, string character = "pawn")
     {
         var number = tabs.Count;
         var (picture, words) = (new Image { Touchable = false }, new Label(fontSize: 28) { Touchable = false, Align = TextAlign.Left, SmallestSize = 16 });

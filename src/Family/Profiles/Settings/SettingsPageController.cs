@@ -24,8 +24,8 @@ public class SettingsPageController : SettingsSheet
 
     public SettingsPageController() : base("Settings")
     {
-        AddTab("account", "profile", () => new AccountView(() => OpenTab(0)), "queen");
-        AddTab("my-kids", "friend", MakeChildren);
+        AddTab("profile", "account", () => new AccountView(() => OpenTab(0)), "queen");
+        AddTab("friend", "my-kids", MakeChildren);
         AddTab("language", "language", MakeLanguages, "knight");
     }
 

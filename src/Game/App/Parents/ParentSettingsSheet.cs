@@ -11,13 +11,13 @@ public sealed class ParentSettingsSheet : SettingsSheet
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly ParentsService service = null!;
 
-    public ParentSettingsSheet() : base("Parents") => AddTab("my-kids", "friend", MakeChildren);
+    public ParentSettingsSheet() : base("Parents") => AddTab("friend", "my-kids", MakeChildren);
 
     protected override void OnCreated()
     {
         base.OnCreated();
         // Without the service, don't ask for an address.
-        if (service.IsConfigured) AddTab("account", "profile", () => new AccountPage());
+        if (service.IsConfigured) AddTab("profile", "account", () => new AccountPage());
         ShowChildren();
     }
 
