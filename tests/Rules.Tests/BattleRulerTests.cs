@@ -85,7 +85,7 @@ public sealed class BattleRulerTests
     {
         var toys = new BoardPieceType("Toys");
         using var game = Arena.Enter("k....|.....|Q.BR.", 0, rules: "Toys",
-            install: game => game.Content.Add<RulesTemplate>("Toys", _ => new GameObject("Rules", new BattleRuler { ChessPieceType = toys }, new HuntSubRules())),
+            install: game => game.Content.Add<RulesTemplate>("Toys", _ => new GameObject("Rules", new BattleRuler { ChessPieceType = toys }, new BattleOpponent())),
             prepare: game =>
             {
                 foreach (var piece in game.Find("Arena").Pieces.Where(piece => piece.PieceName != "b")) piece.Type = toys;

@@ -30,7 +30,7 @@ internal sealed partial class BoardGame
             BattleMovePawnDown = ChessRules.PawnDown,
             ItemEnemies = "coin",
         };
-        return new GameObject("Rules", new BattleRuler { Settings = settings, IsFinalBattle = isFinal }, new HuntSubRules());
+        return new GameObject("Rules", new BattleRuler { Settings = settings, IsFinalBattle = isFinal }, new BattleOpponent());
     }
 
     private static FakeCollectible MakePrize() => new() { IsPrize = true };

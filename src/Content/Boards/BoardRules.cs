@@ -81,7 +81,7 @@ public static class BoardRules
         return new GameObject("Battle rules",
         [
             ruler,
-            new HuntSubRules(),
+            new BattleOpponent(),
             new BattlePresenter { Settings = Presentation, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },

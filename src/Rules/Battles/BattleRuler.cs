@@ -10,7 +10,7 @@ namespace Pawnhollow.Rules;
 public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 {
     [Inject(Optional = true)] private IRewardService? rewardService = null;
-    [Self] private HuntSubRules opponent = null!;
+    [Self] private BattleOpponent opponent = null!;
 
     private BattleField field = null!;
     private BattleEnding ending = null!;

@@ -56,7 +56,7 @@ public sealed class Fortress : Component
     }
 
     private void RefreshBattleDifficulty() =>
-        FinalBattle.GameObject.Find<HuntSubRules>()?.SetRandomMoveProportion(MovesInBag, Math.Max(MovesInBag - 1 - WonCount, 0));
+        FinalBattle.GameObject.Find<BattleOpponent>()?.SetRandomMoveProportion(MovesInBag, Math.Max(MovesInBag - 1 - WonCount, 0));
 
     private void Refresh(bool won)
     {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Rules;
 /// rabbit, follows its own behaviour instead. The player wins by capturing the king, a prize such as the crown, or all pieces.
 /// Subclasses can play by other rules.
 /// </summary>
-public class HuntSubRules : Component
+public class BattleOpponent : Component
 {
     /// <summary>The result of a search that threw an exception. It does not tell whether the opponent can move.</summary>
     private static readonly OpponentMoveResult Failed = new(null, null);
