@@ -643,17 +643,19 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
     }
 
     /// <summary>A new teacher makes a class on the website first, and must learn here how the pupils get into it.</summary>
-    [Fact]
-    public void Empty_class_tells_how_pupils_join()
+    [Theory]
+    [InlineData("Full", "Import.EmptyClass")]
+    [InlineData("TeacherOnly", "Import.EmptyClass.TeacherOnly")]
+    public void Empty_class_tells_how_pupils_join(string loginMode, string text)
     {
         fixture.Services.TestUserStore.Change(all => all.Classes.Sum(one => one.Pupils.RemoveAll(_ => true)));
-        using var device = new SchoolTestDevice(fixture.Services, "TeacherOnly");
+        using var device = new SchoolTestDevice(fixture.Services, loginMode);
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         device.OpenChildren();
         device.Tap("bring in");
-        device.WaitForText("Import.EmptyClass");
-        device.SavePictures("school-empty-class");
+        device.WaitForText(text);
+        device.SavePictures($"school-empty-class-{loginMode}");
     }
 
     /// <summary>The French text is the longest one. The characters stand to the right of the list, 414 pixels from the edge of the window.</summary>

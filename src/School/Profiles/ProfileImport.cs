@@ -32,6 +32,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private readonly List<(Toggle Box, Label Label, string[] Missing)> classBoxes = [];
 
     [Inject] private readonly SchoolSettings settings = null!;
+    [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly WebPages web = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
@@ -173,7 +174,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
                 MakeHeader(one, sorted),
                 sorted.Length > 0
                     ? new VirtualizedList(sorted.Select(MakeRow), RowHeight, 8).Fill(0, HeaderHeight, 0, 0)
-                    : new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Localized("Import.EmptyClass").Wide(560).At(Anchor.Middle),
+                    : new Label(fontSize: 28) { Colour = InterfaceColours.Cream }
+                        .Localized(mode.IsTeacherOnly ? "Import.EmptyClass.TeacherOnly" : "Import.EmptyClass").Wide(560).At(Anchor.Middle),
             }.For(list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
         if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) tabView.Chosen = classes.IndexOf(open);
