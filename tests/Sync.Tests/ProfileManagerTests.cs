@@ -74,6 +74,17 @@ public sealed class ProfileManagerTests : IDisposable
         }
     }
 
+    /// <summary>Otherwise, one slip in an edited list would keep all children from playing.</summary>
+    [Fact]
+    public void Empty_entries_of_edited_profile_list_are_left_out()
+    {
+        File.WriteAllText(Path.Combine(folder, "list.json"),
+            """{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState","profiles":[null,{"id":"7"},""]}]}""");
+        using var game = new TestGame(folder);
+        OpenList(game, out var list);
+        Assert.Equal("7", list.Single().Id);
+    }
+
     [Fact]
     public void Unreadable_profile_list_is_not_overwritten()
     {

@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>The stored form of a profile list.</summary>
 [Stored("ProfileManagerState")]
-public sealed class ProfileManagerState
+public sealed class ProfileManagerState : ISerializationCallbacks
 {
     [Stored("profiles")] public List<Profile> Profiles { get; set; } = [];
 
@@ -11,4 +11,11 @@ public sealed class ProfileManagerState
 
     /// <summary>Part of the file format, but never read.</summary>
     [Stored("capacity")] public int Capacity { get; set; }
+
+    void ISerializationCallbacks.BeforeWriting()
+    {
+    }
+
+    /// <summary>Removes empty entries, which a file may contain after it was edited.</summary>
+    void ISerializationCallbacks.AfterReading() => Profiles.RemoveAll(profile => profile is null);
 }
