@@ -1,3 +1,4 @@
+using Pawnhollow.Core;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;
@@ -151,6 +152,15 @@ public sealed class AccountChangeTests : IDisposable
         laptop.LogIn("Eva Lind");
         Assert.Equal("Tim", laptop.Children.Single().Nickname);
         laptop.Game.RunOnMainThread(() => Assert.True(laptop.Services.Get<Players>().MustChoose()));
+    }
+
+    /// <summary>Otherwise the play button would do nothing.</summary>
+    [Fact]
+    public void Last_player_of_wrong_type_in_edited_file_is_ignored()
+    {
+        using var game = Open("game");
+        game.Services.Get<IAppDataStorage>().Set(game.Services.Get<BackendSettings>().KeyOf("unknownPlayer"), new ProfileManagerState());
+        game.Game.RunOnMainThread(() => Assert.False(game.Services.Get<Players>().MustChoose()));
     }
 
     /// <summary>For a moment after the login, the account does not list the child that has just moved there.</summary>

@@ -98,6 +98,16 @@ public sealed class ProfileStatusTests : IDisposable
         Assert.Contains(Directory.GetFiles(Path.Combine(folder, "data")), file => File.ReadAllText(file).Contains("\"crowns\":7"));
     }
 
+    /// <summary>Otherwise the list in which the child chooses another avatar could not open.</summary>
+    [Fact]
+    public void Avatar_of_wrong_type_in_edited_save_counts_as_missing()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "data"));
+        File.WriteAllText(Path.Combine(folder, ProfileFile), """{"dataKeys":["Face"],"dataValues":["pumpkin"]}""");
+        using var game = Start(out _);
+        Assert.Equal("", game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileFile>().Avatar);
+    }
+
     [Theory]
     [InlineData("abc-12_3", "data/profile_abc-12_3.json")]
     [InlineData("../../x", "data/profile_..%2F..%2Fx.json")]

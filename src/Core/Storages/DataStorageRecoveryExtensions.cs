@@ -33,6 +33,9 @@ public static class DataStorageRecoveryExtensions
     public static T GetOrCreateSafe<T>(this IFullDataStorage storage, string key, Func<T> activator, Action<string, T>? onRecovered) =>
         storage.HasKey(key) ? storage.GetSafe(key, activator, onRecovered) : activator();
 
+    /// <summary>Returns an empty text if the key does not exist or its value is not a text.</summary>
+    public static string GetStringSafe(this IFullDataStorage storage, string key) => storage.GetOrCreateSafe<StringWrapper>(key).Wrapped;
+
     /// <summary>Returns true if the value is the stored one, false if it is new.</summary>
     public static bool TryGetSafe<T>(this IFullDataStorage storage, string key, out T value, Action<string, T>? onRecovery = null)
         where T : new() =>

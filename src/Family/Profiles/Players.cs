@@ -15,7 +15,7 @@ public sealed class Players(IProfileManager children, FamilyLoginAccessControlle
     /// </summary>
     private string ReasonToAsk
     {
-        get => storage.GetString(unknownKey);
+        get => storage.GetStringSafe(unknownKey);
         set
         {
             if (value != ReasonToAsk) storage.SetString(unknownKey, value);

@@ -33,7 +33,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     /// Type of the user whose login the server has refused to refresh, so that it is signed out now or soon; null for none. Stored until a login
     /// or a refresh succeeds; if the user was an adult, until one of an adult does, because only that brings the pupils of a class back.
     /// </summary>
-    public UserType? EndedLogin => Enum.TryParse<UserType>(storage.GetString(EndedLoginKey), out var type) ? type : null;
+    public UserType? EndedLogin => Enum.TryParse<UserType>(storage.GetStringSafe(EndedLoginKey), out var type) ? type : null;
 
     public async Task<IUserInfo> RefreshToken(CancellationToken token = default)
     {

@@ -13,7 +13,7 @@ public sealed class ProfileFile(ProfileDataStorage storage, ProfileStatusManager
     /// <summary>Name of the avatar; empty if none is stored.</summary>
     public string Avatar
     {
-        get => storage.GetString(AvatarKey);
+        get => storage.GetStringSafe(AvatarKey);
         set => storage.SetString(AvatarKey, value);
     }
 
