@@ -266,6 +266,22 @@ public sealed class SaveSyncTests : IDisposable
         Assert.Null(one.Folder.Read(kept));
     }
 
+    [Fact]
+    public void Conflict_is_resolved_while_another_file_is_not_writable()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        home.Network.NetworkError = true;
+        home.Play(one, "nora", coins: 3);
+        home.Play(other, "nora", coins: 8);
+        home.Network.NetworkError = false;
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        Directory.CreateDirectory(other.Folder.PathOf("preferences.json"));
+        other.Folder.WriteSoon("preferences.json", [1]);
+        Game.WaitForExternal(() => !other.Folder.IsPersistent);
+        Game.RunToEnd(() => other.Sync.Synchronize());
+        Assert.Equal(8, one.StatusOf(home.Cloud.Get("nora/state")!.Data)!.Coins);
+    }
+
     /// <summary>If no other device has written to the cloud, no backup is needed.</summary>
     [Fact]
     public void Device_recognizes_its_own_upload_after_restart()

@@ -27,9 +27,6 @@ internal sealed class CloudSyncRecordFile
         }
     }
 
-    /// <summary>Whether all changes have reached the disk and would survive a power loss.</summary>
-    public bool IsSafe => folder.IsFlushed(path);
-
     /// <summary>Changes the record and writes it in the background.</summary>
     public void Change(Action<CloudSyncRecord> change)
     {

@@ -11,7 +11,6 @@ internal sealed class ReplacedSave(
     /// <summary>Seconds of play after which the backup is deleted: by then a child has noticed if something is missing.</summary>
     private const float RetentionPlayTime = 600;
 
-    private readonly string savePath = StorageUtility.GetProfileSavePath(profile.Id);
     private readonly string backupPath = StorageUtility.GetKeptSavePath(profile.Id);
 
     /// <summary>
@@ -44,8 +43,8 @@ internal sealed class ReplacedSave(
     public async Task Write(byte[] loser)
     {
         folder.WriteSoon(backupPath, loser);
-        // Also wait for the save itself: after a power loss, the sync state must match the files on disk.
-        await Until(() => (folder.IsFlushed(backupPath) && folder.IsFlushed(savePath) && syncRecord.IsSafe) || !folder.IsPersistent);
+        // Wait for all files, not only for the backup: after a power loss, the sync state must match the save on the disk.
+        await Work(folder.TryFlush);
         if (!folder.IsFlushed(backupPath))
             throw new IOException($"Backup {folder.PathOf(backupPath)} could not be written. The current save was not replaced.");
     }
