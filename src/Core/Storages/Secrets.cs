@@ -3,8 +3,9 @@ using System.Security.Cryptography;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Stores all data with which others could sign in as the user, such as tokens; nothing else may store it. The files are encrypted and can
-/// be read only by the user. They are in no report and have no backups, so deleting a secret removes it from the disk.
+/// Stores all data with which others could sign in as the user, such as tokens; nothing else may store it, unless other games have to read
+/// it. The files are encrypted and can be read only by the user. They are in no report and have no backups, so deleting a secret removes it
+/// from the disk.
 /// </summary>
 /// <param name="owner">Prefix of all file names, so that several owners can use the same names.</param>
 public sealed class Secrets(DataFolder folder, SecretCipher cipher, Log log, string owner = "")

@@ -8,6 +8,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvider calendar, Log log) : ISharedLoginStorage
 {
+    /// <summary>Not encrypted, because the publisher's other games read and write this file.</summary>
     private const string FileName = "accounts.json";
 
     /// <summary>Maximum number of attempts to lock the file.</summary>
