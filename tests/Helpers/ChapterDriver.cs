@@ -423,7 +423,7 @@ public class ChapterDriver : IDisposable
         // The celebration may have been closing already.
         if (!IsCelebrating) return;
         Game.Tap("go on from here");
-        Game.Until(() => !IsCelebrating);
+        Game.Until(() => !IsCelebrating && Game.Game.Input.Find("Further taps") is null);
     }
 
     /// <summary>Leaves a screen that comes before the game, by its primary button, or by the back button of the AppsHub scene.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
@@ -27,6 +28,31 @@ public sealed class WonScreenTests
         game.Tap(width == 960 ? "go on from here" : "Door");
         game.Wait(1);
         child.Walk("8,15");
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>Many children tap on, and never hit the same point twice. After a pause, a tap counts again.</summary>
+    [Theory]
+    [InlineData("go on from here")]
+    [InlineData("Door")]
+    public void Further_taps_on_WonScreen_do_not_move_piece(string button)
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        child.PlacePieceAt("12,16");
+        game.RunOnMainThread(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
+        game.Wait(5);
+        var (place, cell) = (game.Game.Input.Find(button)!.Value, child.PlayerPiece.Cell);
+        foreach (var offset in (int[])[0, 40, -40, 0, 30, -30])
+        {
+            game.Tap(place + new Vector2(offset, 0));
+            game.Wait(0.45);
+        }
+        Assert.Equal((cell, false), (child.PlayerPiece.Cell, child.IsSheetOpen));
+        game.Wait(0.5);
+        game.Tap(place);
+        game.Wait(1);
+        Assert.NotEqual(cell, child.PlayerPiece.Cell);
         game.ExpectNoFailures();
     }
 

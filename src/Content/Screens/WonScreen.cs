@@ -28,6 +28,12 @@ public sealed class WonScreen : Sheet
     private const double ClosingTime = 0.3;
     private const double FriendDelay = 0.15;
 
+    /// <summary>Seconds without a tap until the boards behind the primary button can be touched again.</summary>
+    private const double TapPause = 0.7;
+
+    /// <summary>Width and height of the area that ignores taps until then, in canvas units: as large as the button with its petals.</summary>
+    private const float IgnoredSize = 280;
+
     /// <summary>Speed at which the rays turn, in degrees per second.</summary>
     private const float RaysSpeed = 4;
 
@@ -66,7 +72,7 @@ public sealed class WonScreen : Sheet
     public WonScreen(Func<int, Element> findCrownSlot) : base("Won screen")
     {
         this.findCrownSlot = findCrownSlot;
-        goOn = new PrimaryButton(Close, name: "go on from here") { Locked = true };
+        goOn = new PrimaryButton(GoOn, name: "go on from here") { Locked = true };
         var door = new TouchArea();
         door.Clicked += _ => OnNextBoardTapped();
         next.Add(new Group("Door").Sized(BoardSize.Width, BoardSize.Height).At(Anchor.Middle, 0, BoardSize.Height / 2).With(door));
@@ -178,6 +184,24 @@ public sealed class WonScreen : Sheet
         if (number > 0 && crown is { } flying) _ = flying.ShrinkInto(findCrownSlot(number), ClosingTime);
         await Page.FadeTo(0, ClosingTime);
         Page.GameObject.Child("Petals")?.Destroy();
+    }
+
+    private void GoOn()
+    {
+        Close();
+        _ = Run(IgnoreFurtherTaps);
+    }
+
+    /// <summary>Ignores taps around the last one until the player pauses. Many children tap on, which would move the piece.</summary>
+    private async Task IgnoreFurtherTaps()
+    {
+        var (place, lastTap) = (FromScreen(Game.Input.LastPress ?? goOn.ScreenPosition), Game.Clock.RealTime);
+        var taps = new TouchArea();
+        taps.Pressed += _ => lastTap = Game.Clock.RealTime;
+        var shield = new Group("Further taps").Sized(IgnoredSize, IgnoredSize).At(Anchor.Middle, place.X, place.Y).With(taps);
+        Add(shield);
+        await Until(() => Game.Clock.RealTime - lastTap >= TapPause);
+        shield.GameObject.Destroy();
     }
 
     /// <summary>Opens the map before this screen fades out, because the HUD would appear between the two.</summary>
