@@ -45,17 +45,29 @@ public sealed class MeadowTests : IDisposable
     /// </summary>
     [Theory]
     [InlineData("27,15", "27,14", true)]
-    [InlineData("27,16", "27,14", false)]
+    [InlineData("26,14", "27,14", false)]
     [InlineData("9,9", "9,10", true)]
     public void Piece_wears_capture_marker_if_marker_on_cell_is_hidden(string rook, string prey, bool isWorn)
     {
         child.PlacePieceAt(rook);
         Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("r"));
         Game.Wait(0.5);
-        var markers = child.World.GameObject.FindBelow<BoardHighlight>()![child.PlayerPiece]
-            .Where(marker => Cell.At(marker.Position) == ChapterDriver.ParseCell(prey, 24)).Select(marker => marker.Tile.Name).ToArray();
+        var markers = FindMarkers(prey);
         Assert.Contains("markers/take", markers);
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
+    }
+
+    /// <summary>The rook already reaches the night knight on the next board, but sees it only on that board.</summary>
+    [Fact]
+    public void Invisible_piece_gets_no_capture_marker()
+    {
+        child.PlacePieceAt("23,4");
+        child.SwitchPiece("r");
+        Game.Wait(0.5);
+        Assert.Contains("markers/go", FindMarkers("27,4"));
+        Assert.DoesNotContain("markers/take", FindMarkers("27,4"));
+        child.Walk("24,4");
+        Assert.Contains("markers/take", FindMarkers("27,4"));
     }
 
     /// <summary>The knight's face in the piece bar changes even before the player's first move.</summary>
@@ -203,6 +215,9 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal("p", child.Battle!.GetSide(player: true).Single().PieceName);
         child.GiveUpBattle();
     }
+
+    private string[] FindMarkers(string place) => [.. child.World.GameObject.FindBelow<BoardHighlight>()![child.PlayerPiece]
+        .Where(marker => Cell.At(marker.Position) == ChapterDriver.ParseCell(place, 24)).Select(marker => marker.Tile.Name)];
 
     private void Own(params string[] pieces) => Game.RunOnMainThread(() =>
     {

@@ -25,6 +25,8 @@ internal sealed class MarkedCell
         // The prey may stand on an object, such as a promotion cell.
         occupant = Prey ?? board.GetPiece(cell);
         body = occupant?.GameObject.Find<BoardObjectRenderer>();
+        // On a board that is still covered, nobody sees what is on the cell, so it gets the marker of a free one.
+        if (body is { IsVisible: false }) (Prey, occupant, body) = (null, null, null);
         IsPartlyHidden = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesCellBehind);
     }
 
@@ -67,7 +69,7 @@ internal sealed class MarkedCell
     /// <summary>Whether the cell belongs to a board inside this one, which the piece would enter.</summary>
     public bool IsOutside { get; }
 
-    /// <summary>The piece that would be captured there; null if there is none.</summary>
+    /// <summary>The piece that would be captured there; null if there is none, or if it is still invisible.</summary>
     public BoardPiece? Prey { get; }
 
     public bool IsEatable => occupant is { Eatable: true };
@@ -80,10 +82,10 @@ internal sealed class MarkedCell
     /// Height of the marker above the centre of the cell, in units, if the object there hides the cell and carries the marker on top. Null
     /// if the marker lies on the ground.
     /// </summary>
-    public float? MarkerHeight => body is { ShowsMarkerOnTop: true, IsVisible: true } ? body.MarkerHeight : null;
+    public float? MarkerHeight => body is { ShowsMarkerOnTop: true } ? body.MarkerHeight : null;
 
-    /// <summary>Whether the cell holds a visible item, or a promotion.</summary>
-    public bool HasItem => IsPromotion || occupant?.GameObject.Find<BoardPieceItem>() is not null && body is not { Alpha: 0 };
+    /// <summary>Whether the cell holds an item or a promotion.</summary>
+    public bool HasItem => IsPromotion || occupant?.GameObject.Find<BoardPieceItem>() is not null;
 
     private bool IsPromotion => occupant?.GameObject.Find<InteractorPromotion>() is not null;
 
