@@ -160,24 +160,35 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The overlay that covers the next board must not return when the map is closed.</summary>
+    /// <summary>The next board must not be covered again by closing the map or reopening the game, but when the player walks away.</summary>
     [Fact]
-    public void Board_revealed_by_shell_stays_revealed_after_map()
+    public void Next_board_is_visible_while_piece_stands_at_shell()
     {
-        var shell = child.Scene.All<RingingShell>().First().BoardPiece!;
-        var sequence = child.Scene.Find<BoardSequence>()!;
-        child.PlacePieceAt($"{shell.Cell.X - 1},{BeachPlayer.Rows - 1 - shell.Cell.Y}");
-        child.Step(shell.Cell);
+        var shell = child.Scene.All<RingingShell>().First().BoardPiece!.Cell;
+        child.PlacePieceAt($"{shell.X - 1},{BeachPlayer.Rows - 1 - shell.Y}");
+        Assert.Equal((1, 0), Look());
+        child.Step(shell);
         Game.Wait(1);
-        Assert.Equal(0, OverlayOpacity());
+        Assert.Equal((0, 1), Look());
         Game.Tap("map");
         Game.Wait(1);
         Game.Tap("close map");
         Game.Wait(2);
-        Assert.Equal(0, OverlayOpacity());
+        Assert.Equal((0, 1), Look());
+        child.ReturnToTitle();
+        child.StartFromTitle();
+        Assert.Equal((0, 1), Look());
+        child.Step(shell + new Cell(-1, 0));
+        Game.Wait(1);
+        Assert.Equal((1, 0), Look());
         Game.ExpectNoFailures();
 
-        float OverlayOpacity() => sequence.Boards[sequence.CurrentIndex + 1].GameObject.Child("Layers/Paper")!.All<Visual>().First().Opacity;
+        (float Overlay, float Pieces) Look()
+        {
+            var next = child.Scene.Find<BoardSequence>()!.Boards[1];
+            return (next.GameObject.Child("Layers/Paper")!.All<Visual>().First().Opacity,
+                next.Renderer!.Layers.First(layer => layer.Layer == BoardLayer.Pieces).Alpha);
+        }
     }
 
     [Fact]

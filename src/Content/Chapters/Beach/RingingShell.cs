@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Rings like a bell for a piece that comes by, with sparkling foam, and reveals the next board.</summary>
+/// <summary>Rings like a bell for a piece that comes by, with sparkling foam. From its cell the player sees the next board.</summary>
 public sealed class RingingShell : BoardPieceInteractor
 {
     [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
@@ -21,7 +21,8 @@ public sealed class RingingShell : BoardPieceInteractor
             Life = (0.5f, 1.1f),
             Size = (0.5f, 1),
         });
-        sequence?.RevealNext();
         return base.OnEnter(piece, board);
     }
+
+    protected override void OnStarted() => sequence?.AddLookout(Cell.At(GameObject.WorldPosition));
 }

@@ -13,13 +13,9 @@ public sealed class BoardSequence : Component
 
     [Inject] private readonly PlayerPieceSystem players = null!;
 
+    private readonly HashSet<Cell> lookouts = [];
     private Section[] sections = [];
-
-    /// <summary>
-    /// Index of the board that <see cref="RevealNext"/> has uncovered; -1 for none. It stays uncovered only while it is the next board of
-    /// the player.
-    /// </summary>
-    private int revealedIndex = -1;
+    private bool isAtLookout;
 
     public IReadOnlyList<Board> Boards { get; set; } = [];
 
@@ -56,12 +52,10 @@ public sealed class BoardSequence : Component
     /// <summary>Raised when the player's piece reaches another board, or the first one.</summary>
     public event Action<Board>? Changed;
 
-    /// <summary>Removes the overlay from the next board, as a sign that the exit is open.</summary>
-    public void RevealNext()
-    {
-        revealedIndex = CurrentIndex + 1;
-        ShowBoards(LiftingTime);
-    }
+    /// <summary>
+    /// Removes the overlay from the next board while the player's piece stands on this cell, as a sign that the exit is open.
+    /// </summary>
+    public void AddLookout(Cell cell) => lookouts.Add(cell);
 
     private HashSet<Cell> CellsOf(int number) => CurrentIndex >= 0 && number < sections.Length ? sections[number].Cells : [];
 
@@ -76,14 +70,15 @@ public sealed class BoardSequence : Component
 
     protected override void Update()
     {
-        if (players.Player?.BoardPiece.Cell is not { } cell || CurrentIndex >= 0 && sections[CurrentIndex].Cells.Contains(cell)) return;
-        var now = Array.FindIndex(sections, section => section.Cells.Contains(cell));
-        if (now < 0) return;
+        if (players.Player?.BoardPiece.Cell is not { } cell) return;
+        var isNewBoard = !CurrentCells.Contains(cell);
+        var now = isNewBoard ? Array.FindIndex(sections, section => section.Cells.Contains(cell)) : CurrentIndex;
+        if (now < 0 || !isNewBoard && lookouts.Contains(cell) == isAtLookout) return;
         var seconds = CurrentIndex < 0 ? 0 : LiftingTime;
-        CurrentIndex = now;
+        (CurrentIndex, isAtLookout) = (now, lookouts.Contains(cell));
         FarthestIndex = Math.Max(FarthestIndex, now);
         ShowBoards(seconds);
-        Changed.Raise(Boards[now]);
+        if (isNewBoard) Changed.Raise(Boards[now]);
     }
 
     private void ShowBoards(double seconds)
@@ -92,8 +87,8 @@ public sealed class BoardSequence : Component
         for (var i = 0; i < sections.Length; i++)
         {
             var isNear = IsMapOpen || Math.Abs(i - CurrentIndex) <= 2;
-            var isRevealed = i == CurrentIndex || i == revealedIndex && i == CurrentIndex + 1 || IsMapOpen && i <= FarthestIndex;
-            sections[i].IsKnown |= i <= FarthestIndex;
+            var isRevealed = i == CurrentIndex || isAtLookout && i == CurrentIndex + 1 || IsMapOpen && i <= FarthestIndex;
+            sections[i].IsKnown = i <= FarthestIndex;
             sections[i].Show(this, isNear ? 1 : 0, isRevealed ? 1 : 0, seconds);
         }
     }
@@ -128,7 +123,7 @@ public sealed class BoardSequence : Component
 
         public IReadOnlyList<GroundHorizonFade> HorizonFades { get; private set; } = [];
 
-        /// <summary>Whether the player has seen the board without the overlay. Its pieces show through from then on.</summary>
+        /// <summary>Whether the player has been on the board. Its pieces show through the overlay from then on.</summary>
         public bool IsKnown { get; set; }
 
         /// <param name="others">Land cells of the other boards, which the horizon fades must not cover.</param>
@@ -155,7 +150,6 @@ public sealed class BoardSequence : Component
         private void Set(float nextNearness, float nextReveal)
         {
             (nearness, reveal) = (nextNearness, nextReveal);
-            IsKnown |= reveal == 1;
             Overlay.Opacity = 1 - reveal;
             foreach (var land in HorizonFades) land.Opacity = 1 - reveal;
             var objectOpacity = IsKnown ? nearness * float.Lerp(CoveredOpacity, 1, reveal) : reveal;
