@@ -34,6 +34,11 @@ public sealed class BoardPieceInteractorManager(Board board)
         return captured;
     }
 
+    /// <summary>
+    /// Lets all interactors react whose sensor area contains the piece. Call this when it has appeared on its cell without a walk.
+    /// </summary>
+    public Task SensePiece(BoardPiece piece) => new Walk(piece, board, board.GetPieces(), piece.Cell).Sense();
+
     /// <summary>Notifies the interactors of the last walk that the piece is back where the walk began.</summary>
     public Task GoBack() => lastWalk?.GoBack() ?? Task.CompletedTask;
 
@@ -93,6 +98,8 @@ public sealed class BoardPieceInteractorManager(Board board)
             await EnterSensor(from, to);
             await Enter(to, passing: true);
         }
+
+        public Task Sense() => React(interactor => interactor.IsInSensors(current), interactor => interactor.OnEnterSensor(piece, board));
 
         /// <summary>
         /// Raises the exit and sensor events for the way back to the start cell. That cell gets no enter event, because the move does not

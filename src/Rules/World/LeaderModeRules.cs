@@ -43,6 +43,7 @@ public sealed class LeaderModeRules : BoardRuler
         SetValidatedPosition(piece.GameObject.WorldPosition);
         StartPlayerTurn(piece);
         await Frame();
+        await walker.SensePiece(piece);
         RefreshMoveMarkers();
     }
 

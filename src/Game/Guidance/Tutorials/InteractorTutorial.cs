@@ -7,7 +7,6 @@ namespace Pawnhollow;
 public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
 {
     [Inject] private readonly TutorialManager tutorialManager = null!;
-    [Inject] private readonly PlayerPieceSystem players = null!;
 
     /// <summary>The tutorial to start. By default the one on this object.</summary>
     [Self] public TutorialBase Tutorial { get; init; } = null!;
@@ -29,13 +28,6 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
         if (CancelOnExitSensor) tutorialManager.AbortTuto(Tutorial);
         await Frame();
     }
-
-    /// <summary>If the game was closed during the tutorial, the piece is still on the cells: start it again.</summary>
-    protected override void OnStarted() => _ = Run(async () =>
-    {
-        await Frame();
-        if (players.Player?.BoardPiece is { } piece && IsInSensors(piece.Cell)) StartTutorial();
-    });
 
     private void StartTutorial()
     {
