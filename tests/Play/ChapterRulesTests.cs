@@ -48,6 +48,16 @@ public sealed class ChapterRulesTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>The player may have opened a save beside the crab. Its first move must not be a surprise.</summary>
+    [Fact]
+    public void Next_cell_of_crab_is_marked_before_first_move()
+    {
+        Play("......|..@...|......|K.....", "k");
+        var crab = board.Pieces.Single(piece => piece.GameObject.Find<PinchingCrab>() is not null);
+        var marker = Assert.Single(board.GameObject.Scene.Find<BoardHighlight>()![crab]);
+        Assert.Equal(new Cell(2, 3), Cell.At(marker.Position));
+    }
+
     private void Play(string drawing, string kind)
     {
         Cell[] round = [new(2, 1), new(2, 2), new(2, 3), new(3, 3), new(4, 3), new(4, 2), new(4, 1), new(3, 1)];

@@ -68,6 +68,9 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
         };
     }
 
+    /// <summary>Marks its next cell before it has moved, because the player may have reopened the game beside it.</summary>
+    protected override void OnStarted() => Threaten();
+
     protected override void Update()
     {
         crab.DisplayHint = players.Player is { } king && crab.Sensor?.IsInSensors(king.BoardPiece.Cell) == true;
