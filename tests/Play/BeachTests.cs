@@ -191,6 +191,21 @@ public sealed class BeachTests : IDisposable
         }
     }
 
+    /// <summary>Urchins that are out have a marker on top. On the ground it would be hidden, and the player would not see the way.</summary>
+    [Fact]
+    public void Urchins_have_same_move_markers_after_reopening()
+    {
+        child.PlacePieceAt("24,8");
+        child.Walk("23,8 22,8");
+        var before = Markers();
+        child.ReturnToTitle();
+        child.StartFromTitle();
+        Assert.Equal(before, Markers());
+        Game.ExpectNoFailures();
+
+        IReadOnlyList<BoardHighlightInfo> Markers() => child.World.GameObject.FindBelow<BoardHighlight>()![child.PlayerPiece];
+    }
+
     [Fact]
     public void Rook_hums_once_when_it_joins_battle()
     {

@@ -70,10 +70,15 @@ public class BoardObjectRenderer : Component, IOnLayer
     /// <summary>All visuals of the object and its children.</summary>
     public IReadOnlyList<Visual> Visuals => visuals;
 
-    /// <summary>Whether the object is visible. False if its board is still covered because the player has not reached it.</summary>
-    public bool IsVisible => Opacity > 0;
+    /// <summary>
+    /// False if its board is still covered because the player has not reached it. Ignores <see cref="FadeOpacity"/>, because the camera may
+    /// still be on its way.
+    /// </summary>
+    public bool IsVisible => Alpha * BoardOpacity > 0;
 
-    private float Opacity => Alpha * FadeOpacity * (LayerRenderer?.Alpha ?? 1);
+    private float BoardOpacity => LayerRenderer?.Alpha ?? 1;
+
+    private float Opacity => Alpha * FadeOpacity * BoardOpacity;
 
     /// <summary>Collects the visuals again after the body has changed.</summary>
     public void Refresh()
