@@ -133,7 +133,8 @@ public sealed class StorageTests : IDisposable
         var after = Storage();
         after.Load();
         Assert.Equal(19, after.Get<Status>("status")!.Save.Entities.Count);
-        Assert.Equal([$"{file}.last.unreadable-1", $"{file}.unreadable-1"], Directory.GetFiles(Path.Combine(path, "data"), "*.unreadable*").Order());
+        Assert.Equal(["app.json.last.unreadable-1", "app.json.unreadable-1"],
+            Directory.GetFiles(Path.Combine(path, "data"), "*.unreadable*").Select(Path.GetFileName).Order());
     }
 
     /// <summary>A person edits a save and deletes the checksum, as the README says. One who forgets that gets the old save back.</summary>

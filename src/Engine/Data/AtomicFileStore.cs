@@ -217,7 +217,8 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
 
     private static bool IsDiskFull(IOException exception) => DiskFullErrors.Contains(exception.HResult);
 
-    private string PathOf(string name) => Path.Combine(folder, name);
+    /// <summary>Returns the full path, with backslashes on Windows. <see cref="FindCopies"/> compares it with the paths of existing files.</summary>
+    private string PathOf(string name) => Path.GetFullPath(Path.Combine(folder, name));
 
     private bool HasDamagedSector(string name)
     {
