@@ -33,6 +33,25 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal("third", File.ReadAllText(Path.Combine(path, "save.json")));
     }
 
+    /// <summary>A virus scanner reads each new file for a moment. Windows does not replace it meanwhile.</summary>
+    [Fact]
+    public void File_is_replaced_although_another_program_reads_it()
+    {
+        var (file, next) = (Path.Combine(path, "save.json"), Path.Combine(path, "save.json.new"));
+        File.WriteAllText(file, "first");
+        File.WriteAllText(next, "second");
+        var scanner = File.OpenRead(file);
+        var end = new Thread(() =>
+        {
+            Thread.Sleep(20);
+            scanner.Dispose();
+        });
+        end.Start();
+        new FileSystem().Replace(next, file);
+        end.Join();
+        Assert.Equal("second", File.ReadAllText(file));
+    }
+
     [Fact]
     public void Flush_retries_failed_write_with_newest_bytes()
     {

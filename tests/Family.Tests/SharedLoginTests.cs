@@ -14,7 +14,12 @@ public sealed class SharedLoginTests : IDisposable
     [Fact]
     public void SharedLoginStorage_keeps_accounts_of_parallel_writers()
     {
-        Parallel.For(0, 40, number => Open().Change(list => list.Add(Make($"parent-{number}", number % 2 == 0 ? "qa" : "production"))));
+        Parallel.For(0, 40, number =>
+        {
+            Open().Change(list => list.Add(Make($"parent-{number}", number % 2 == 0 ? "qa" : "production")));
+            // Other games read while this one writes.
+            Assert.Contains(Open().Read().Users, user => user.Uuid == $"parent-{number}");
+        });
         Assert.Equal(40, Open().Read().Users.Count);
         Open().Change(list => list.Remove("parent-3"));
         Assert.Equal((20, 19),

@@ -6,6 +6,12 @@ namespace Pawnhollow.Engine;
 /// <summary>The single steps of reading and writing a file, so that tests can make each of them fail.</summary>
 public class FileSystem
 {
+    /// <summary>Maximum number of attempts to replace a file on Windows.</summary>
+    private const int MaxTries = 10;
+
+    /// <summary>Delay between two attempts, in milliseconds.</summary>
+    private const int RetryDelay = 10;
+
     /// <summary>Measures how long the data folder has been unavailable.</summary>
     public virtual TimeProvider Clock => TimeProvider.System;
 
@@ -32,11 +38,30 @@ public class FileSystem
     /// </summary>
     public virtual void Replace(string from, string to)
     {
-        File.Move(from, to, true);
+        Move(from, to);
         if (!OperatingSystem.IsWindows()) FlushFolder(Path.GetDirectoryName(to)!);
     }
 
     public virtual void Delete(string path) => File.Delete(path);
+
+    /// <summary>
+    /// Renames a file over another one. Windows refuses that while a virus scanner or another game reads one of them, so try again there.
+    /// </summary>
+    private static void Move(string from, string to)
+    {
+        for (var tries = OperatingSystem.IsWindows() ? MaxTries : 1; ; tries--)
+        {
+            try
+            {
+                File.Move(from, to, true);
+                return;
+            }
+            catch (Exception exception) when (tries > 1 && exception is IOException or UnauthorizedAccessException)
+            {
+                Thread.Sleep(RetryDelay);
+            }
+        }
+    }
 
     /// <summary>
     /// Flushes a folder by system calls, since .NET can't open folders. If that fails, the system writes the new name a little later.
