@@ -14,7 +14,7 @@ internal static class SavingProcess
 
     private const string Folder = "PAWNHOLLOW_SAVES_TO";
 
-    public static Process Start(string folder) => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Core.Tests"))
+    public static Process Start(string folder) => Process.Start(new ProcessStartInfo(ChildProcess.PathOf("Core.Tests"))
     {
         RedirectStandardInput = true,
         RedirectStandardOutput = true,

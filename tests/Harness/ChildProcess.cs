@@ -3,6 +3,9 @@ namespace Pawnhollow.Tests;
 /// <summary>For processes that a test starts in order to kill them or to measure their memory.</summary>
 public static class ChildProcess
 {
+    /// <summary>Path of a program beside this one. Only Windows needs its extension.</summary>
+    public static string PathOf(string program) => Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? $"{program}.exe" : program);
+
     /// <summary>
     /// Exits as soon as the parent process is gone, however that ended, since nothing else would end this process then. The parent
     /// holds the standard input open, so its end is the signal.

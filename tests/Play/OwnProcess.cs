@@ -10,7 +10,7 @@ internal static class OwnProcess
     /// <param name="environment">Environment variables to set; null removes one.</param>
     public static Process Start(string test, Type of, params IEnumerable<(string Name, string? Value)> environment)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Play"), ["-explicit", "only", "-method", $"{of.FullName}.{test}"])
+        var start = new ProcessStartInfo(ChildProcess.PathOf("Play"), ["-explicit", "only", "-method", $"{of.FullName}.{test}"])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
