@@ -67,12 +67,12 @@ public sealed class LoggingTests : IDisposable
         for (var i = 0; i < 20; i++) logger.Log(new LogEntry(i % 2 == 0 ? LogKind.Exception : LogKind.Log, $"<{i}>"));
         Assert.False(File.Exists(Current));
         responds.Set();
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(Current) && File.ReadAllText(Current).Contains("<19>"), TimeSpan.FromMinutes(1)));
-        Assert.Equal(Enumerable.Range(0, 20).Select(i => $"<{i}>"), Regex.Matches(File.ReadAllText(Current), @"<\d+>").Select(match => match.Value));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Current) && OpenFile.ReadAllText(Current).Contains("<19>"), TimeSpan.FromMinutes(1)));
+        Assert.Equal(Enumerable.Range(0, 20).Select(i => $"<{i}>"), Regex.Matches(OpenFile.ReadAllText(Current), @"<\d+>").Select(match => match.Value));
         // The game may end with an exception, so it waits up to a second for the file.
         var start = Stopwatch.GetTimestamp();
         logger.Log(new LogEntry(LogKind.Exception, "<20>"));
-        Assert.True(File.ReadAllText(Current).Contains("<20>") || Stopwatch.GetElapsedTime(start).TotalSeconds >= 1);
+        Assert.True(OpenFile.ReadAllText(Current).Contains("<20>") || Stopwatch.GetElapsedTime(start).TotalSeconds >= 1);
     }
 
     [Fact]

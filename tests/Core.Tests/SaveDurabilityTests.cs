@@ -70,7 +70,7 @@ public sealed class SaveDurabilityTests
             Directory.CreateDirectory(Path.Combine(copy, "data"));
             foreach (var file in Directory.GetFiles(Path.Combine(path, "data")))
                 File.WriteAllBytes(Path.Combine(copy, "data", Path.GetFileName(file)),
-                    unflushed.Contains(file) ? new byte[100] : File.ReadAllBytes(file));
+                    unflushed.Contains(file) ? new byte[100] : OpenFile.ReadAllBytes(file));
             var lines = new List<LogEntry>();
             var log = CollectWarnings(lines);
             using (var folder = new DataFolder(copy, log))
