@@ -12,7 +12,7 @@ public sealed class NetworkHome
 
     public NetworkHome(string path)
     {
-        (Path, folder) = (path, path + "-there");
+        (Path, folder) = (path, OperatingSystem.IsWindows() ? path : path + "-there");
         Directory.CreateDirectory(folder);
         MakeAvailable();
     }
@@ -29,6 +29,8 @@ public sealed class NetworkHome
 
     private void LeadTo(string place)
     {
+        // On Windows, links need special rights, so the home is always available.
+        if (OperatingSystem.IsWindows()) return;
         File.CreateSymbolicLink(Path + "-next", place);
         if (Rename(Path + "-next", Path) != 0) throw new IOException($"{Path} can't lead to {place}: {Marshal.GetLastPInvokeErrorMessage()}");
     }
