@@ -48,6 +48,7 @@ public sealed class SecretsTests : IDisposable
     [Fact]
     public void Secret_cannot_be_read_without_key_of_its_user()
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, the system keeps the key of each user, not a file.");
         var file = Path.Combine(path, "secrets", "token");
         using (var game = Start()) Secrets(game).Set("token", Token);
         Assert.DoesNotContain(Token, Encoding.UTF8.GetString(File.ReadAllBytes(file)));

@@ -226,6 +226,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void Disconnected_folder_is_not_treated_as_empty()
     {
+        SkipOnWindows();
         var home = Path.Combine(path, "home");
         using var folder = new DataFolder(home, log);
         folder.Write("save.json", "1"u8);
@@ -248,6 +249,7 @@ public sealed class DataFolderTests : IDisposable
     [InlineData(true)]
     public void Deleted_or_emptied_folder_is_restored_from_memory(bool isOnlyEmptied)
     {
+        SkipOnWindows();
         var home = Path.Combine(path, "home");
         Directory.CreateDirectory(home);
         File.WriteAllText(Path.Combine(home, "read.json"), "read");
@@ -292,6 +294,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void Home_mounted_during_start_is_used()
     {
+        SkipOnWindows();
         for (var start = 0; start < (LongTests.IsWanted ? 1000 : 60); start++)
         {
             var home = new NetworkHome(Path.Combine(path, $"{start}"));
@@ -307,6 +310,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void DataFolder_waits_again_for_folder_that_disconnects_again()
     {
+        SkipOnWindows();
         var home = new NetworkHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
         var disk = new ManualClockFileSystem();
@@ -338,6 +342,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void DataFolder_keeps_files_of_home_mounted_after_start()
     {
+        SkipOnWindows();
         var home = new NetworkHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
         using (var folder = new DataFolder(own, log))
@@ -365,6 +370,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void Folder_restored_from_older_backup_gets_newer_data()
     {
+        SkipOnWindows();
         var home = Path.Combine(path, "home");
         Directory.CreateDirectory(home);
         foreach (var name in new[] { "read.json", "lost.json", "changed.json", "unread.json" }) File.WriteAllText(Path.Combine(home, name), "new");
@@ -387,6 +393,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public async Task Folder_awaited_by_two_games_is_opened_by_one()
     {
+        SkipOnWindows();
         var home = new NetworkHome(Path.Combine(path, "home"));
         home.MakeUnavailable();
         Task<DataFolder>[] games = [Task.Run(() => new DataFolder(home.Path, log)), Task.Run(() => new DataFolder(home.Path, log))];
@@ -417,6 +424,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void DataFolder_with_deleted_lock_leaves_files_of_next_game()
     {
+        SkipOnWindows();
         using var first = new DataFolder(path, log);
         first.Write("language", "fi"u8);
         File.Delete(Path.Combine(path, "in-use"));
@@ -465,7 +473,8 @@ public sealed class DataFolderTests : IDisposable
         {
             switch (random.Next(7))
             {
-                case 0 when Directory.Exists(home) && !Directory.Exists(home + "-away"):
+                // Windows can't move the folder while the game has a file in it open.
+                case 0 when !OperatingSystem.IsWindows() && Directory.Exists(home) && !Directory.Exists(home + "-away"):
                     Directory.Move(home, home + "-away");
                     break;
                 case 1:
@@ -639,6 +648,10 @@ public sealed class DataFolderTests : IDisposable
         Assert.Empty(folder.Names("data"));
         Assert.False(folder.Has("data/late.json"));
     }
+
+    /// <summary>For tests that take the folder away from a running game.</summary>
+    private static void SkipOnWindows() =>
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, a folder can't be moved or deleted while the game has a file in it open.");
 
     private static string Text(DataFolder folder, string name) => Find(folder, name)!;
 

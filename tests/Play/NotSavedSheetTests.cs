@@ -36,6 +36,7 @@ public sealed class NotSavedSheetTests
     [Fact]
     public void NotSavedSheet_is_shown_only_while_saving_fails()
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, a folder can't be moved while the game has a file in it open.");
         var home = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var (folder, away) = (Path.Combine(home, "Pawnhollow"), Path.Combine(home, "away"));
         using (var child = new BeachPlayer(folder, true))

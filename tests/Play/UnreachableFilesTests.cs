@@ -11,6 +11,7 @@ public sealed class UnreachableFilesTests : IDisposable
     [Fact]
     public void Save_is_kept_if_home_is_unavailable_while_title_loads()
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, a folder can't be moved while the game has a file in it open.");
         Directory.CreateDirectory(Path.Combine(folder, "data"));
         var file = Path.Combine(folder, "data", "profile_auto.json");
         File.Copy(Path.Combine(AppContext.BaseDirectory, "Saves", "0.1.0.json"), file);

@@ -19,6 +19,7 @@ public sealed class ContentCheckTests
     [Fact]
     public void ContentCheck_reports_each_kind_of_fault_with_its_place()
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, only administrators and developers can create symbolic links.");
         var assets = Directory.CreateTempSubdirectory("pawnhollow-assets-").FullName;
         try
         {
