@@ -42,7 +42,7 @@ public sealed class PictureTests : IDisposable
         game.Add(new Sprite(picture));
         using var look = game.TakeSnapshot();
         Assert.NotEqual(SKColors.Black, look[640, 330]);
-        Assert.Contains(game.Failures, line => line.Contains(file) && line.Contains(picture));
+        Assert.Contains(game.Failures, line => line.Replace('\\', '/').Contains(file) && line.Contains(picture));
     }
 
     [Fact]
