@@ -1,5 +1,6 @@
 using System.IO.Pipes;
 using System.Net.Sockets;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -12,6 +13,7 @@ namespace Pawnhollow.Engine;
 public sealed class SingleInstance : IDisposable
 {
     private const int MaxLinkLength = 8000;
+    private const int AnyProcess = -1;
     private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan ReadTimeout = TimeSpan.FromSeconds(5);
 
@@ -34,6 +36,8 @@ public sealed class SingleInstance : IDisposable
         {
             using var pipe = new NamedPipeClientStream(".", GetPipeName(dataFolder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
             pipe.Connect(ConnectTimeout);
+            // Let the running game come to the front: Windows allows that only to the program that the user has just started.
+            if (OperatingSystem.IsWindows()) _ = AllowToComeToFront(AnyProcess);
             pipe.Write(Encoding.UTF8.GetBytes(link ?? ""));
             return true;
         }
@@ -105,4 +109,7 @@ public sealed class SingleInstance : IDisposable
         var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(dataFolder));
         return "pawnhollow-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Environment.UserName}:{path}")))[..16];
     }
+
+    [DllImport("user32", EntryPoint = "AllowSetForegroundWindow")]
+    private static extern int AllowToComeToFront(int process);
 }
