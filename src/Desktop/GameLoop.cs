@@ -36,6 +36,7 @@ internal sealed class GameLoop(Window window, Game game)
         window.Show(game);
         using var audioMonitor = new AudioOutputMonitor(game, logsReason => SdlAudioOutput.Find(game.Log, logsReason));
         window.Redraw = Step;
+        window.SessionEnding = EndAtOnce;
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
             var start = Stopwatch.GetTimestamp();
@@ -54,6 +55,7 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>Runs a frame. A failure is logged and the game continues, unless too many frames in a row fail.</summary>
     private void Step()
     {
+        if (game.IsEnding) return;
         var seconds = sinceFrame.Elapsed.TotalSeconds;
         sinceFrame.Restart();
         try
@@ -65,6 +67,13 @@ internal sealed class GameLoop(Window window, Game game)
         {
             if (failedFrames == 1) game.Log.Error(exception, "A frame failed. The game continues with the next one");
         }
+    }
+
+    /// <summary>Ends and saves the game before it returns, because the system does not wait for the end of the loop.</summary>
+    private void EndAtOnce()
+    {
+        window.Close();
+        game.Dispose();
     }
 
     private void End(PosixSignalContext signal)

@@ -37,12 +37,16 @@ internal sealed unsafe class Window : IDisposable
         SDL3.SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
         self = GCHandle.Alloc(this);
         SDL3.SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
+        SessionEnd.Watch(window, () => SessionEnding?.Invoke());
     }
 
     /// <summary>
     /// Draws a frame while the user resizes the window: some systems block the event loop until the mouse button is released.
     /// </summary>
     public Action? Redraw { get; set; }
+
+    /// <summary>Saves the game before Windows shuts down. On other systems the program gets a signal instead.</summary>
+    public Action? SessionEnding { get; set; }
 
     public bool IsClosed { get; private set; }
 
@@ -91,7 +95,7 @@ internal sealed unsafe class Window : IDisposable
     public void ProcessEvents()
     {
         SDL_Event sdlEvent;
-        while (SDL3.SDL_PollEvent(&sdlEvent))
+        while (SDL3.SDL_PollEvent(&sdlEvent) && !IsClosed)
         {
             switch ((SDL_EventType)sdlEvent.type)
             {
