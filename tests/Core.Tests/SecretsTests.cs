@@ -42,16 +42,6 @@ public sealed class SecretsTests : IDisposable
         Assert.Equal(Token, Secrets(game).Find("token"));
     }
 
-    /// <summary>Some school computers have no key for their users. These must be able to log in, too.</summary>
-    [Fact]
-    public void Secret_can_be_read_if_there_was_no_key_for_it()
-    {
-        Directory.CreateDirectory(Path.Combine(path, "secrets"));
-        File.WriteAllText(Path.Combine(path, "secrets", "token"), Token);
-        using var game = Start();
-        Assert.Equal(Token, Secrets(game).Find("token"));
-    }
-
     /// <summary>
     /// A copy of the data folder, for example on a USB stick, must not contain a usable login.
     /// </summary>

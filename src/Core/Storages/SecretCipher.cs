@@ -13,7 +13,7 @@ public sealed class SecretCipher(Game game)
 {
     private const int KeySize = 32;
 
-    /// <summary>The first byte of encrypted data, by Windows too. No text begins with it.</summary>
+    /// <summary>The first byte of data that was encrypted with the key file. No text begins with it.</summary>
     private const byte EncryptedMarker = 1;
 
     private const int NonceSize = 12;
@@ -43,8 +43,8 @@ public sealed class SecretCipher(Game game)
     /// <summary>Throws a <see cref="CryptographicException"/> if the data belongs to another user or is damaged.</summary>
     public string Decrypt(string name, byte[] encrypted)
     {
-        if (IsPlain(encrypted)) return Encoding.UTF8.GetString(encrypted);
         if (OperatingSystem.IsWindows()) return Encoding.UTF8.GetString(ProtectedData.Unprotect(encrypted, null, DataProtectionScope.CurrentUser));
+        if (IsPlain(encrypted)) return Encoding.UTF8.GetString(encrypted);
         if (encrypted.Length < HeadSize) throw new CryptographicException($"The encrypted data has only {encrypted.Length} bytes.");
         if (!HasKey()) throw new CryptographicException($"There is no key in {keyFile ?? "any file"}.");
         var bytes = new byte[encrypted.Length - HeadSize];
@@ -56,19 +56,19 @@ public sealed class SecretCipher(Game game)
 
     private static bool IsPlain(byte[] encrypted) => encrypted is not [EncryptedMarker, ..];
 
-    /// <summary>Returns the plain text if Windows has no key for the user, as in some school networks.</summary>
+    /// <summary>
+    /// Uses the key of the computer if Windows has none for the user, as in some school networks. Other users can't read the file anyway.
+    /// </summary>
     [SupportedOSPlatform("windows")]
-    private byte[] Protect(byte[] bytes)
+    private static byte[] Protect(byte[] bytes)
     {
         try
         {
             return ProtectedData.Protect(bytes, null, DataProtectionScope.CurrentUser);
         }
-        catch (CryptographicException exception)
+        catch (CryptographicException)
         {
-            if (!isFailing) game.Log.Error(exception, "Windows has no key for this user, so secrets are stored as plain text");
-            isFailing = true;
-            return bytes;
+            return ProtectedData.Protect(bytes, null, DataProtectionScope.LocalMachine);
         }
     }
 
