@@ -123,6 +123,7 @@ public sealed class IdleHintTests : IDisposable
         meadow.Game.Wait(1.3);
         var fingertip = meadow.Scene.All<TutoHand>().Single(one => one.GameObject.Get<Sprite>().Opacity == 1).GameObject.WorldPosition;
         Assert.False(ChessUtils.IsOnHead(meadow.Battle!.Selected!.Cell, fingertip), $"The hand points at the head, at {fingertip}.");
+        Assert.Equal(Cell.At(meadow.Scene.Find<HintFinder>()!.FindNextTouch()!.Value), Cell.At(fingertip));
     }
 
     /// <summary>

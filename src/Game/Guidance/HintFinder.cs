@@ -50,7 +50,7 @@ public sealed class HintFinder : Component
     {
         if (Array.Find(battles, battle => battle.IsRunning) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
         if (FindWalk() is not var (player, board, session) || SearchPath(player, board, session, CanTouch) is not { } hintPath) return null;
-        return hintPath.PieceName == player.PieceName ? hintPath.First.Centre : FindSlot(hintPath.PieceName)?.Face;
+        return hintPath.PieceName == player.PieceName ? TutoHand.PlaceOn(hintPath.First, player.Cell) : FindSlot(hintPath.PieceName)?.Face;
     }
 
     /// <summary>The cells where the piece stands after each recommended touch. Empty in a battle.</summary>
@@ -127,9 +127,7 @@ public sealed class HintFinder : Component
         if (advice is null || advice.Position != position || selected is not null && selected != advice.Piece)
             advice = FindMove(battle, selected) is var (piece, to) ? new Advice(position, piece, to) : null;
         if (advice is null) return null;
-        if (advice.Piece != selected) return advice.Piece.Cell.Centre;
-        // The piece hides the lower half of the cell behind it. A touch there would only select the piece again.
-        return advice.To == selected.Cell + new Cell(0, 1) ? advice.To.Centre + TutoHand.AboveCrown : advice.To.Centre;
+        return advice.Piece == selected ? TutoHand.PlaceOn(advice.To, selected.Cell) : advice.Piece.Cell.Centre;
     }
 
     private (BoardPiece Piece, Cell To)? FindMove(BattleRuler battle, BoardPiece? selected)

@@ -21,7 +21,7 @@ public sealed class TutoHand : Component
     private const float TiltFromAbove = 14;
 
     /// <summary>Offset from the centre of a cell to the part that is visible above a piece in front of it.</summary>
-    public static readonly Vector2 AboveCrown = new(0, 0.3f);
+    private static readonly Vector2 AboveCrown = new(0, 0.3f);
 
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Self] private readonly Sprite spriteRenderer = null!;
@@ -41,12 +41,17 @@ public sealed class TutoHand : Component
     public void Hide() => spriteRenderer.Opacity = 0;
 
     /// <summary>
-    /// Rotates the hand so that it hides neither the target nor the player's piece. Returns the start and the end of its approach for the
+    /// Returns the place to point at for a move to a cell. The piece hides the lower half of the cell behind it, so the hand would seem to
+    /// point at its crown.
+    /// </summary>
+    public static Vector2 PlaceOn(Cell target, Cell piece) => target == piece + new Cell(0, 1) ? target.Centre + AboveCrown : target.Centre;
+
+    /// <summary>
+    /// Rotates the hand so that it hides neither the place nor the player's piece. Returns the start and the end of its approach for the
     /// fingertip.
     /// </summary>
-    public (Vector2 From, Vector2 To) Aim(Vector2 target)
+    public (Vector2 From, Vector2 To) Aim(Vector2 place)
     {
-        var place = IsBehindPlayer(target) ? target + AboveCrown : target;
         GameObject.Rotation = Side(place) * (IsAtBottom(place) ? 180 - TiltFromAbove : Tilt);
         var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(GameObject.Rotation * MathF.PI / 180));
         return (place + towards * ApproachDistance, place + towards * TipDistance);
@@ -79,13 +84,6 @@ public sealed class TutoHand : Component
     }
 
     private void SetPose(string pose) => spriteRenderer.Picture = Game.Content.Get<Picture>(pose);
-
-    /// <summary>
-    /// Whether the position is on the cell behind the player's piece. The piece hides half of that cell, so the hand would seem to point at
-    /// its crown.
-    /// </summary>
-    private bool IsBehindPlayer(Vector2 place) =>
-        players?.Player?.GameObject.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
 
     /// <summary>
     /// Whether there is no room for the hand below the position, as for slots of the piece bar. The hand then comes from above.

@@ -33,7 +33,8 @@ public sealed class TutorialMovePiece : TutorialBase
 
     protected override async Task Point()
     {
-        HandTuto.GameObject.WorldPosition = HandTuto.Aim((Cell.At(startPos) + CellToClick).Centre).To;
+        var start = Cell.At(startPos);
+        HandTuto.GameObject.WorldPosition = HandTuto.Aim(TutoHand.PlaceOn(start + CellToClick, start)).To;
         _ = HandTuto.Show(true, 0.1);
         await HandTuto.Scale(1.25f, 0.75, Ease.BounceOut, from: 0);
         await Tap(3, 0.75);
