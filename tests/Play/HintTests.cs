@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
@@ -27,6 +28,39 @@ public sealed class HintTests
             for (var turn = 0; turn < turns; turn++) Play(child, random, $"{chapter}, from {start}, turn {turn}");
             child.Game.ExpectNoFailures();
         }
+    }
+
+    /// <summary>The last board of the snow has an urchin that changes with each move. A narrow window hides far cells that a rook could reach.</summary>
+    [Theory]
+    [InlineData(8, "14,21", "n", 1280, 720)]
+    [InlineData(2, "12,4", "r", 960, 1080)]
+    public void Hints_never_lead_to_and_fro_forever(int board, string start, string piece, int width, int height)
+    {
+        using var child = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows);
+        var game = child.Game;
+        var (world, chunk) = game.Game.Services.Get<WorldSettings>().Find(nameof(SnowChapter))!.Value;
+        game.RunOnMainThread(() => _ = game.Game.Services.Create<LevelSkip>().GoTo(world, chunk, board - 1));
+        game.WaitForExternal(() => game.Game.Scenes.Active != child.Scene);
+        child.ContinueInChapter(nameof(SnowChapter), ChapterTestData.All[nameof(SnowChapter)].Rows);
+        game.Wait(1);
+        game.Game.Display.Resize(width, height);
+        child.CloseCelebration();
+        child.PlacePieceAt(start);
+        child.SwitchPiece(piece);
+        var (finder, hint) = (child.Scene.Find<HintFinder>()!, child.Scene.Find<IdleHint>()!);
+        var trail = new List<string>();
+        while (trail.Count < 30 && !child.HasLeftChapter)
+        {
+            game.Until(() => child.HasLeftChapter || child.IsSheetOpen || hint.IsPointing, 30, "the hand");
+            if (child.HasLeftChapter) break;
+            if (child.IsSheetOpen) child.CloseCelebration();
+            game.Wait(0.9);
+            if (finder.FindNextTouch() is not { } touch) continue;
+            if (child.Battle is null) trail.Add(child.PlayerPiece.PieceName + child.NameOf(child.PlayerPiece.Cell));
+            game.TapWorld(touch);
+            game.Wait(1);
+        }
+        Assert.All(trail.CountBy(stop => stop), stop => Assert.True(stop.Value < 5, $"The hints led over {string.Join(' ', trail)}."));
     }
 
     private static void Play(ChapterDriver child, Random random, string when)

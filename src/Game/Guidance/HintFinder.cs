@@ -5,6 +5,12 @@ namespace Pawnhollow;
 /// <summary>Finds the next useful touch for the player: a cell, one of its pieces, or a piece in the piece bar.</summary>
 public sealed class HintFinder : Component
 {
+    /// <summary>
+    /// How often a move is recommended on a board. Creatures and traps change with each move, and could otherwise make the hints lead to and
+    /// fro forever.
+    /// </summary>
+    private const int MaxRepeats = 2;
+
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
@@ -17,6 +23,11 @@ public sealed class HintFinder : Component
     private StoryGate[] gates = [];
     private InteractorLaunchBattle[] challenges = [];
     private Advice? advice;
+
+    /// <summary>How often the piece has moved after each hint since it reached the board.</summary>
+    private readonly Dictionary<(Cell From, Cell To), int> followed = [];
+
+    private (Cell From, Cell To)? lastHint;
 
     public bool IsInBattle => Array.Exists(battles, battle => battle.IsRunning);
 
@@ -49,8 +60,15 @@ public sealed class HintFinder : Component
     public Vector2? FindNextTouch()
     {
         if (Array.Find(battles, battle => battle.IsRunning) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
-        if (FindWalk() is not var (player, board, session) || SearchPath(player, board, session, CanTouch) is not { } hintPath) return null;
-        return hintPath.PieceName == player.PieceName ? TutoHand.PlaceOn(hintPath.First, player.Cell) : FindSlot(hintPath.PieceName)?.Face;
+        if (FindWalk() is not var (player, board, session)) return null;
+        if (lastHint is { } hint && hint.From != player.Cell) followed[hint] = followed.GetValueOrDefault(hint) + 1;
+        lastHint = null;
+        var hintPath = SearchPath(player, board, session, to => followed.GetValueOrDefault((player.Cell, to)) < MaxRepeats)
+            ?? SearchPath(player, board, session, _ => true);
+        if (hintPath is null) return null;
+        if (hintPath.PieceName != player.PieceName) return FindSlot(hintPath.PieceName)?.Face;
+        lastHint = (player.Cell, hintPath.First);
+        return TutoHand.PlaceOn(FindVisible(hintPath.First, player, board), player.Cell);
     }
 
     /// <summary>The cells where the piece stands after each recommended touch. Empty in a battle.</summary>
@@ -64,6 +82,7 @@ public sealed class HintFinder : Component
         objectives = [.. GameObject.Scene.All<IObjective>(includeInactive: true)];
         gates = [.. GameObject.Scene.All<StoryGate>(includeInactive: true)];
         challenges = [.. GameObject.Scene.All<InteractorLaunchBattle>(includeInactive: true)];
+        if (sequence is not null) sequence.Changed += _ => followed.Clear();
     }
 
     /// <summary>The player's piece with its board, or null if it is not its turn outside a battle.</summary>
@@ -83,9 +102,9 @@ public sealed class HintFinder : Component
     /// Finds a path to the best goal: the next board or an open battle, then friends, attackers, affordable doors, items, and at last
     /// battles that can be repeated.
     /// </summary>
-    private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, Func<Cell, bool> canTouch)
+    private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, Func<Cell, bool> isFirstTouch)
     {
-        var paths = new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, canTouch);
+        var paths = new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, isFirstTouch);
         BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSlot(piece.PieceName) is not null)];
         Func<Cell, bool>[] goals =
         [
@@ -98,6 +117,15 @@ public sealed class HintFinder : Component
         ];
         // For each goal, first search with the current piece; suggest another piece only if there is no path.
         return goals.Select(goal => paths.Find(goal) ?? paths.Find(goal, friends)).FirstOrDefault(hintPath => hintPath is not null);
+    }
+
+    /// <summary>Returns the target of a move, or the nearest visible one if a narrow window hides it.</summary>
+    private Cell FindVisible(Cell target, BoardPiece player, Board board)
+    {
+        if (CanTouch(target)) return target;
+        var moves = player.ComputeMoves(board);
+        var visible = moves.Except(PieceAwareness.FindKnownDangers(board, player, moves)).Where(CanTouch);
+        return ChessUtils.FindNearest(visible, target.Centre) ?? target;
     }
 
     private bool CanTouch(Cell cell) => cellVisibility?.IsVisible(cell) != false;

@@ -6,8 +6,8 @@ namespace Pawnhollow;
 /// <param name="player">The player's piece.</param>
 /// <param name="board">The board on which it plays.</param>
 /// <param name="isSearched">The cells to search. Only the last step may leave them.</param>
-/// <param name="isTouchable">Whether the player can touch a cell now. Checked for the first step only.</param>
-internal sealed class PathFinder(BoardPiece player, Board board, Func<Cell, bool> isSearched, Func<Cell, bool> isTouchable) : IBoard
+/// <param name="isFirstTouch">Whether the path may begin with a touch on this cell.</param>
+internal sealed class PathFinder(BoardPiece player, Board board, Func<Cell, bool> isSearched, Func<Cell, bool> isFirstTouch) : IBoard
 {
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != player.Team);
 
@@ -61,7 +61,7 @@ internal sealed class PathFinder(BoardPiece player, Board board, Func<Cell, bool
                     var pieceArrival = new PieceArrival(scout.PieceName, from.Cell, touched) { Current = player.Cell };
                     var to = transporters.Select(transporter => transporter.Carry(pieceArrival, board)).FirstOrDefault(cell => cell is not null) ?? touched;
                     if (to == player.Cell || before.ContainsKey((to, scout.PieceName)) || IsDangerous(pieceArrival)) continue;
-                    if (from.Cell == player.Cell && !isTouchable(touched) || detours.Contains(to) && !isGoal(to)) continue;
+                    if (from.Cell == player.Cell && !isFirstTouch(touched) || detours.Contains(to) && !isGoal(to)) continue;
                     Note((to, scout.PieceName), touched);
                     if (isGoal(to)) return Trace((to, scout.PieceName));
                 }
