@@ -282,6 +282,29 @@ public sealed class SaveSyncTests : IDisposable
         Assert.Equal(8, one.StatusOf(home.Cloud.Get("nora/state")!.Data)!.Coins);
     }
 
+    /// <summary>After the next start, the old save on the disk must not count as a later version of the cloud save.</summary>
+    [Fact]
+    public void Cloud_save_stays_if_local_one_was_not_writable()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        home.Network.NetworkError = true;
+        home.Play(one, "nora", crowns: 3);
+        for (var coin = 0; coin < 5; coin++) home.Play(other, "nora");
+        Assert.True(other.Folder.Flush());
+        // Another program has locked the save.
+        var unfinished = Directory.CreateDirectory(other.Folder.PathOf(StorageUtility.GetProfileSavePath("nora") + ".new"));
+        home.Play(other, "nora");
+        Game.WaitForExternal(() => !other.Folder.IsPersistent);
+        home.Network.NetworkError = false;
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize(catchException: (_, _) => true));
+        other.Folder.TryFlush();
+        other.Kill();
+        unfinished.Delete();
+        Game.RunToEnd(() => other.Sync.Synchronize());
+        Assert.Equal((3, 3), (one.StatusOf(home.Cloud.Get("nora/state")!.Data)!.Crowns, other.Read("nora")!.Progression.Crowns));
+    }
+
     /// <summary>If no other device has written to the cloud, no backup is needed.</summary>
     [Fact]
     public void Device_recognizes_its_own_upload_after_restart()

@@ -153,7 +153,13 @@ public sealed class ProfileStateManager : IProfileStateManager
             CheckIntact(state.Data);
             return replacedSave.Compare(state.Data);
         });
-        if (loser is not null) await replacedSave.Write(loser);
+        if (loser is not null)
+        {
+            await replacedSave.Write(loser);
+            // After a restart, the sync state recognizes only this local save as the replaced one. An older one could overwrite the cloud save.
+            if (!folder.IsFlushed(StorageUtility.GetProfileSavePath(profile.Id)))
+                throw new IOException($"The save of profile {profile.Id} could not be written, so the cloud save does not replace it yet.");
+        }
         // Play may have begun during the awaits above. There is none between here and the replacement.
         ThrowIfInUse();
         Replace(more ?? state.Data);
