@@ -74,12 +74,14 @@ public sealed class ProfileManagerTests : IDisposable
         }
     }
 
-    /// <summary>Otherwise, one slip in an edited list would keep all children from playing.</summary>
+    /// <summary>
+    /// An empty entry would keep all children from playing. Copies share one save, so deleting one of them would delete the progress of all.
+    /// </summary>
     [Fact]
-    public void Empty_entries_of_edited_profile_list_are_left_out()
+    public void Empty_and_copied_entries_of_edited_list_are_left_out()
     {
         File.WriteAllText(Path.Combine(folder, "list.json"),
-            """{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState","profiles":[null,{"id":"7"},""]}]}""");
+            """{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState","profiles":[null,{"id":"7"},"",{"id":"7"}]}]}""");
         using var game = new TestGame(folder);
         OpenList(game, out var list);
         Assert.Equal("7", list.Single().Id);

@@ -16,6 +16,8 @@ public sealed class ProfileManagerState : ISerializationCallbacks
     {
     }
 
-    /// <summary>Removes empty entries, which a file may contain after it was edited.</summary>
-    void ISerializationCallbacks.AfterReading() => Profiles.RemoveAll(profile => profile is null);
+    /// <summary>
+    /// Removes empty entries and copies, which a file may contain after it was edited. Two profiles with the same id would share one save.
+    /// </summary>
+    void ISerializationCallbacks.AfterReading() => Profiles = [.. Profiles.OfType<Profile>().DistinctBy(profile => profile.Id)];
 }
