@@ -121,14 +121,15 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     [Fact]
-    public void All_faces_fade_except_selected_one()
+    public void All_faces_stay_faded_except_selected_one()
     {
         using var device = WithChildren("Mia", "Jonas", "Ada", 1280, 720);
         device.Game.Load(nameof(WhoPlays));
         device.WaitFor("child two");
         device.Game.Wait(0.7);
         device.Game.Tap("child two");
-        device.Game.Wait(0.1);
+        // The transition to the game has begun by then, and the child is the last player.
+        device.Game.Wait(0.5);
         Assert.Equal("Flower of child two face", Assert.Single(device.Game.Game.Scenes.All<ChildFlower>(), flower => flower.Opacity == 1).GameObject.Name);
     }
 

@@ -59,10 +59,10 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <param name="isFull">Whether there is no room for another profile.</param>
     public void Show(IReadOnlyList<ProfileListItem> children, string? last, bool isFull = false)
     {
-        // Don't rebuild an unchanged list, because a finger may be on one of its buttons.
-        if (this.children.SequenceEqual(children) && (this.last, this.isFull) == (last, isFull)) return;
+        // Don't rebuild an unchanged list, because a finger may be on one of its buttons. A new last player has just been selected here, and the
+        // faces must not appear again before the game starts.
+        if (!this.children.SequenceEqual(children) || this.isFull != isFull) built = null;
         (this.children, this.last, this.isFull) = (children, last, isFull);
-        built = null;
     }
 
     protected override void LateUpdate()
@@ -164,10 +164,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     private async Task Choose(string id)
     {
         Touchable = false;
-        foreach (var (other, flower) in flowers)
-        {
-            if (other != id) _ = flower.FadeTo(0.45f);
-        }
+        foreach (var (other, flower) in flowers) _ = flower.FadeTo(other == id ? 1 : 0.45f);
         var selected = flowers.First(one => one.Id == id).Flower;
         if (selected.GameObject.AllBelow<AvatarButton>().FirstOrDefault() is { } button) button.IsHappy = true;
         await selected.Bloom();
