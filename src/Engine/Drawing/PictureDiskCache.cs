@@ -48,19 +48,31 @@ internal sealed class PictureDiskCache(string? path, Log log)
         lock (writeLock)
         {
             isDirty = false;
-            var temporaryPath = $"{path}.{Guid.NewGuid():N}";
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                File.WriteAllBytes(temporaryPath, Write());
-                File.Move(temporaryPath, path, true);
+                Replace(path, Write());
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // Check first: deleting a file in a missing folder throws.
-                if (File.Exists(temporaryPath)) File.Delete(temporaryPath);
                 log.Info($"Could not write the picture cache {path}. The next start will take longer. {exception.Message}");
             }
+        }
+    }
+
+    private static void Replace(string path, byte[] bytes)
+    {
+        var temporaryPath = $"{path}.{Guid.NewGuid():N}";
+        try
+        {
+            File.WriteAllBytes(temporaryPath, bytes);
+            File.Move(temporaryPath, path, true);
+        }
+        catch
+        {
+            // On Windows this throws too, if a virus scanner is reading the new file.
+            File.Delete(temporaryPath);
+            throw;
         }
     }
 
