@@ -57,7 +57,8 @@ public sealed class SecretCipher(Game game)
     private static bool IsPlain(byte[] encrypted) => encrypted is not [EncryptedMarker, ..];
 
     /// <summary>
-    /// Uses the key of the computer if Windows has none for the user, as in some school networks. Other users can't read the file anyway.
+    /// Encrypts with the key of the user or, if Windows has none, as in some school networks, with that of the computer. Then only the
+    /// permissions of the data folder keep other users of this computer out.
     /// </summary>
     [SupportedOSPlatform("windows")]
     private static byte[] Protect(byte[] bytes)
