@@ -21,9 +21,7 @@ internal sealed class MoveOrdering
     private static readonly int[]?[] SquareTables =
         [null, null, PieceSquareTable.Knights, PieceSquareTable.Bishops, PieceSquareTable.Rooks, PieceSquareTable.Queens, null];
 
-    /// <summary>Negated, because the sort is ascending. A custom comparison would allocate memory at each position.</summary>
-    private readonly int[] negatedScores = new int[MoveGenerator.MaxMoves];
-
+    private readonly int[] moveScores = new int[MoveGenerator.MaxMoves];
     private readonly Killers[] killerMoves = new Killers[MaxKillerMovePly];
     private readonly int[,,] history = new int[2, 64, 64];
 
@@ -46,8 +44,8 @@ internal sealed class MoveOrdering
     {
         var killers = plyFromRoot < MaxKillerMovePly ? killerMoves[plyFromRoot.Value] : default;
         for (var i = 0; i < moves.Length; i++)
-            negatedScores[i] = -(moves[i] == hashMove ? HashMoveScore : Score(moves[i]));
-        negatedScores.AsSpan(0, moves.Length).Sort(moves);
+            moveScores[i] = moves[i] == hashMove ? HashMoveScore : Score(moves[i]);
+        Quicksort(moves, 0, moves.Length - 1);
 
         int Score(Move move)
         {
@@ -77,5 +75,35 @@ internal sealed class MoveOrdering
             if (BitBoardUtility.ContainsSquare(opponentPawnAttacks, target)) return score - 50;
             return isAttacked ? score - 25 : score;
         }
+    }
+
+    /// <summary>
+    /// Sorts moves and scores together, highest first, without allocating. Another algorithm would order equal scores differently, and the
+    /// computer would play other moves.
+    /// </summary>
+    private void Quicksort(Span<Move> moves, int low, int high)
+    {
+        while (low < high)
+        {
+            var middle = Partition(moves, low, high);
+            Quicksort(moves, low, middle - 1);
+            low = middle + 1;
+        }
+    }
+
+    private int Partition(Span<Move> moves, int low, int high)
+    {
+        var pivot = moveScores[high];
+        var next = low;
+        for (var i = low; i < high; i++)
+            if (moveScores[i] > pivot) Swap(moves, next++, i);
+        Swap(moves, next, high);
+        return next;
+    }
+
+    private void Swap(Span<Move> moves, int a, int b)
+    {
+        (moves[a], moves[b]) = (moves[b], moves[a]);
+        (moveScores[a], moveScores[b]) = (moveScores[b], moveScores[a]);
     }
 }
