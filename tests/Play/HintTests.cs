@@ -63,6 +63,29 @@ public sealed class HintTests
         Assert.All(trail.CountBy(stop => stop), stop => Assert.True(stop.Value < 5, $"The hints led over {string.Join(' ', trail)}."));
     }
 
+    /// <summary>Only one cell leads on from there. The hints must not lead back to a coin instead.</summary>
+    [Fact]
+    public void Hint_stays_after_player_ignored_it_repeatedly()
+    {
+        using var child = new BeachPlayer();
+        var finder = child.Scene.Find<HintFinder>()!;
+        child.PlacePieceAt("26,11");
+        for (var i = 0; i < 4; i++)
+        {
+            Assert.Equal(BeachPlayer.At("26,10"), FindHint());
+            child.Walk("26,12");
+            FindHint();
+            child.Walk("26,11");
+        }
+
+        Cell FindHint()
+        {
+            Vector2? hint = null;
+            child.Game.Until(() => (hint = finder.FindNextTouch()) is not null);
+            return Cell.At(hint!.Value);
+        }
+    }
+
     private static void Play(ChapterDriver child, Random random, string when)
     {
         var (game, finder) = (child.Game, child.Scene.Find<HintFinder>()!);

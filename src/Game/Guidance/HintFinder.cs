@@ -6,8 +6,8 @@ namespace Pawnhollow;
 public sealed class HintFinder : Component
 {
     /// <summary>
-    /// How often a move is recommended on a board. Creatures and traps change with each move, and could otherwise make the hints lead to and
-    /// fro forever.
+    /// How often a move is recommended on a board while there is another path to the same goal. Creatures and traps change with each move, and
+    /// could otherwise make the hints lead to and fro forever.
     /// </summary>
     private const int MaxRepeats = 2;
 
@@ -24,7 +24,7 @@ public sealed class HintFinder : Component
     private InteractorLaunchBattle[] challenges = [];
     private Advice? advice;
 
-    /// <summary>How often the piece has moved after each hint since it reached the board.</summary>
+    /// <summary>How often the piece has left its cell after each hint since it reached the board.</summary>
     private readonly Dictionary<(Cell From, Cell To), int> followed = [];
 
     private (Cell From, Cell To)? lastHint;
@@ -63,8 +63,7 @@ public sealed class HintFinder : Component
         if (FindWalk() is not var (player, board, session)) return null;
         if (lastHint is { } hint && hint.From != player.Cell) followed[hint] = followed.GetValueOrDefault(hint) + 1;
         lastHint = null;
-        var hintPath = SearchPath(player, board, session, to => followed.GetValueOrDefault((player.Cell, to)) < MaxRepeats)
-            ?? SearchPath(player, board, session, _ => true);
+        var hintPath = SearchPath(player, board, session, to => followed.GetValueOrDefault((player.Cell, to)) < MaxRepeats, _ => true);
         if (hintPath is null) return null;
         if (hintPath.PieceName != player.PieceName) return FindSlot(hintPath.PieceName)?.Face;
         lastHint = (player.Cell, hintPath.First);
@@ -100,23 +99,26 @@ public sealed class HintFinder : Component
 
     /// <summary>
     /// Finds a path to the best goal: the next board or an open battle, then friends, attackers, affordable doors, items, and at last
-    /// battles that can be repeated.
+    /// battles that can be repeated. If several conditions for the first touch are given, each one is used only if no path to the same goal
+    /// fulfils those before it.
     /// </summary>
-    private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, Func<Cell, bool> isFirstTouch)
+    private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, params Func<Cell, bool>[] firstTouches)
     {
-        var paths = new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, isFirstTouch);
+        PathFinder[] finders = [.. firstTouches
+            .Select(isFirstTouch => new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, isFirstTouch))];
         BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSlot(piece.PieceName) is not null)];
         Func<Cell, bool>[] goals =
         [
             LeadsForward,
-            CellsOnBoard(paths.Friends).Contains,
-            CellsOnBoard(paths.Attackers).Contains,
+            CellsOnBoard(finders[0].Friends).Contains,
+            CellsOnBoard(finders[0].Attackers).Contains,
             CellsOnBoard(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
             CellsOnBoard(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
             CellsOnBoard(challenges.Select(challenge => challenge.BoardPiece)).Contains,
         ];
         // For each goal, first search with the current piece; suggest another piece only if there is no path.
-        return goals.Select(goal => paths.Find(goal) ?? paths.Find(goal, friends)).FirstOrDefault(hintPath => hintPath is not null);
+        return goals.SelectMany(goal => finders.Select(paths => paths.Find(goal) ?? paths.Find(goal, friends)))
+            .FirstOrDefault(hintPath => hintPath is not null);
     }
 
     /// <summary>Returns the target of a move, or the nearest visible one if a narrow window hides it.</summary>
