@@ -56,6 +56,27 @@ public sealed class WonScreenTests
         game.ExpectNoFailures();
     }
 
+    /// <summary>The cell beside the king lies where the flower was. An impatient child does not pause before the king goes there.</summary>
+    [Fact]
+    public void Repeated_taps_on_cell_after_WonScreen_soon_move_piece()
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        child.PlacePieceAt("12,16");
+        game.RunOnMainThread(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
+        game.Wait(5);
+        game.Tap("go on from here");
+        game.Wait(0.4);
+        for (var taps = 0; taps < 12; taps++)
+        {
+            game.Tap(BeachPlayer.At("11,17"));
+            game.Wait(0.3);
+        }
+        game.Wait(1);
+        Assert.Equal(BeachPlayer.At("11,17"), child.PlayerPiece.Cell);
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void WonScreen_waits_until_map_is_closed()
     {

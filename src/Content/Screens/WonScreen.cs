@@ -31,6 +31,9 @@ public sealed class WonScreen : Sheet
     /// <summary>Seconds without a tap until the boards behind the primary button can be touched again.</summary>
     private const double TapPause = 0.7;
 
+    /// <summary>Seconds after which they can be touched even without a pause, because the player may be tapping a cell there.</summary>
+    private const double MaxIgnoredTime = 3;
+
     /// <summary>Width and height of the area that ignores taps until then, in canvas units: as large as the button with its petals.</summary>
     private const float IgnoredSize = 280;
 
@@ -200,7 +203,7 @@ public sealed class WonScreen : Sheet
         taps.Pressed += _ => lastTap = Game.Clock.RealTime;
         var shield = new Group("Further taps").Sized(IgnoredSize, IgnoredSize).At(Anchor.Middle, place.X, place.Y).With(taps);
         Add(shield);
-        await Until(() => Game.Clock.RealTime - lastTap >= TapPause);
+        await Until(() => Game.Clock.RealTime - lastTap >= TapPause, MaxIgnoredTime);
         shield.GameObject.Destroy();
     }
 
