@@ -69,11 +69,15 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void SpriteMasker_masks_sprite_that_is_inactive_at_start()
+    public void SpriteMasker_drops_inactive_sprites_only_on_refresh()
     {
         var sprite = new Sprite();
         var shell = new GameObject("Shell", sprite) { Active = false };
-        game.Add(new GameObject("Things", new SpriteMasker { SpriteMaskInteraction = Masking.Inside }) { shell });
+        var masker = new SpriteMasker { SpriteMaskInteraction = Masking.Inside };
+        game.Add(new GameObject("Things", masker) { shell });
+        Assert.Equal(Masking.Inside, sprite.Masking);
+        masker.Refresh();
+        masker.SpriteMaskInteraction = Masking.Outside;
         Assert.Equal(Masking.Inside, sprite.Masking);
     }
 

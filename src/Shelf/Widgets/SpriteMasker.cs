@@ -17,14 +17,17 @@ public sealed class SpriteMasker : Component
         }
     }
 
-    /// <summary>Collects the visuals again, including new and inactive ones.</summary>
-    public void Refresh()
+    /// <summary>Collects the visuals again: adds new ones and drops inactive ones, which keep their masking.</summary>
+    public void Refresh() => Collect(includeInactive: false);
+
+    /// <summary>Includes inactive visuals, so that they are masked when they appear later.</summary>
+    protected override void OnCreated() => Collect(includeInactive: true);
+
+    private void Collect(bool includeInactive)
     {
-        visuals = [.. GameObject.AllBelow<Visual>(includeInactive: true)];
+        visuals = [.. GameObject.AllBelow<Visual>(includeInactive)];
         Apply();
     }
-
-    protected override void OnCreated() => Refresh();
 
     private void Apply()
     {
