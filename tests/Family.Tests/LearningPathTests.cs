@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Text.Json;
 using Pawnhollow.Family;
 using SkiaSharp;
 
@@ -18,7 +19,9 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
         device.LogIn("Eva Lind");
         // Any existing program will do, because it is not started.
         Directory.CreateDirectory(device.Accounts);
-        File.WriteAllText(Path.Combine(device.Accounts, FamilyPrograms.FileName), $$$"""{"letterbrook":{"program":"{{{Environment.ProcessPath}}}"}}""");
+        // The path has backslashes on Windows, which JSON must escape.
+        var program = JsonSerializer.Serialize(Environment.ProcessPath);
+        File.WriteAllText(Path.Combine(device.Accounts, FamilyPrograms.FileName), $$$"""{"letterbrook":{"program":{{{program}}}}}""");
         var started = new List<ProcessStartInfo>();
         device.Services.Get<FamilyPrograms>().Starter = start =>
         {

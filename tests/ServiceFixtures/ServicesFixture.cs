@@ -49,7 +49,8 @@ public sealed class ServicesFixture : IAsyncLifetime
 
     public async ValueTask DisposeAsync()
     {
-        await Services.DisposeAsync();
+        // Null if the services could not start. An exception here would hide the reason.
+        if (Services is not null) await Services.DisposeAsync();
         for (var tries = 100; ; tries--)
         {
             try
