@@ -57,6 +57,17 @@ public sealed class IncrementalRenderingTests : IDisposable
         Assert.True(screen.PartialFrames >= 300, $"Only {screen.PartialFrames} pictures were painted in parts.");
     }
 
+    /// <summary>While a silhouette grows, it is drawn from scaled pixels. Exact ones must replace them when it stops.</summary>
+    [Fact]
+    public void Silhouette_is_sharp_after_it_has_grown()
+    {
+        game.Load("BeachChapter");
+        game.Game.Display.Surface = screen;
+        game.Tap("q");
+        game.Step(40);
+        Assert.Null(screen.Difference);
+    }
+
     /// <summary>The idle frame rate and slow ambient animation must not delay the response to a touch.</summary>
     [Theory]
     [InlineData("Title", "sound")]

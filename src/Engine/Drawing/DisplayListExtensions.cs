@@ -6,8 +6,8 @@ public static class DisplayListExtensions
 {
     /// <summary>
     /// Reports where a <c>Draw</c> method draws and how that looks, so that the display can detect changes. Not needed for pictures and
-    /// texts. The class must also override <see cref="Visual.IsRecordable"/>. Returns true if the frame is only being recorded, and nothing
-    /// has to be drawn.
+    /// texts. The class must also override <see cref="Visual.IsRecordable"/>. Returns true if the frame is only being recorded. Then only
+    /// pictures and texts have to be drawn, because they record themselves.
     /// </summary>
     /// <param name="canvas">The canvas to draw on.</param>
     /// <param name="box">Everything that it covers, in units of the canvas.</param>

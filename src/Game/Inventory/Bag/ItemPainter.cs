@@ -24,7 +24,8 @@ internal static class ItemPainter
     /// <summary>Draws only the silhouette, for an item that the player does not own.</summary>
     public static void DrawShape(this Item item, Catalogue content, SKCanvas canvas, SKRect place, float opacity)
     {
-        if (canvas.TryRecord(place, HashCode.Combine(item, SilhouettePaint), opacity)) return;
+        // Records only that this is a silhouette. The picture must record its own pixels, or blurred ones would stay after it has grown.
+        canvas.TryRecord(place, look: 0);
         canvas.SaveLayer(place, SilhouettePaint);
         item.Draw(content, canvas, place, opacity);
         canvas.Restore();
