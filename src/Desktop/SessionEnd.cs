@@ -5,7 +5,7 @@ using SDL;
 namespace Pawnhollow.Desktop;
 
 /// <summary>
-/// Notifies the game when Windows shuts down or the user logs out. Only the window gets this message there, and SDL does not pass it on.
+/// Notifies the game when Windows shuts down or the user logs out. Windows sends this message to the window, and SDL does not pass it on.
 /// </summary>
 internal static unsafe partial class SessionEnd
 {

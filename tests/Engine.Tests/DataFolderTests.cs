@@ -649,7 +649,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.False(folder.Has("data/late.json"));
     }
 
-    /// <summary>For tests that take the folder away from a running game.</summary>
+    /// <summary>Skips tests that move or delete the data folder of a running game.</summary>
     private static void SkipOnWindows() =>
         Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, a folder can't be moved or deleted while the game has a file in it open.");
 

@@ -154,7 +154,7 @@ public sealed class AccountChangeTests : IDisposable
         laptop.Game.RunOnMainThread(() => Assert.True(laptop.Services.Get<Players>().MustChoose()));
     }
 
-    /// <summary>Otherwise the play button would do nothing.</summary>
+    /// <summary>The play button reads the last player. An exception there would leave the button without effect.</summary>
     [Fact]
     public void Last_player_of_wrong_type_in_edited_file_is_ignored()
     {

@@ -17,7 +17,7 @@ public sealed class SharedLoginTests : IDisposable
         Parallel.For(0, 40, number =>
         {
             Open().Change(list => list.Add(Make($"parent-{number}", number % 2 == 0 ? "qa" : "production")));
-            // Other games read while this one writes.
+            // Other threads write the file meanwhile, as other games do.
             Assert.Contains(Open().Read().Users, user => user.Uuid == $"parent-{number}");
         });
         Assert.Equal(40, Open().Read().Users.Count);

@@ -98,7 +98,7 @@ public sealed class ProfileStatusTests : IDisposable
         Assert.Contains(Directory.GetFiles(Path.Combine(folder, "data")), file => File.ReadAllText(file).Contains("\"crowns\":7"));
     }
 
-    /// <summary>Otherwise the list in which the child chooses another avatar could not open.</summary>
+    /// <summary>An exception would keep the list of avatars closed, and the child could not choose another one.</summary>
     [Fact]
     public void Avatar_of_wrong_type_in_edited_save_counts_as_missing()
     {

@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 /// <summary>For processes that a test starts in order to kill them or to measure their memory.</summary>
 public static class ChildProcess
 {
-    /// <summary>Path of a program beside this one. Only Windows needs its extension.</summary>
+    /// <summary>Returns the path of a program that was built into the folder of the tests. It has an extension only on Windows.</summary>
     public static string PathOf(string program) => Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? $"{program}.exe" : program);
 
     /// <summary>

@@ -57,7 +57,7 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
     }
 
-    /// <summary>The rook already reaches the night knight on the next board, but sees it only on that board.</summary>
+    /// <summary>The rook can reach a night knight on the next board. That board is covered until the rook is there.</summary>
     [Fact]
     public void Invisible_piece_gets_no_capture_marker()
     {

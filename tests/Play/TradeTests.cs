@@ -100,7 +100,7 @@ public sealed class TradeTests : IDisposable
         game.Wait(0.5);
         var prices = scene.Services.Get<BoardTradingSpotSystem>().Bubbles;
         Assert.Equal(2, prices.Count);
-        // The piece has not walked here, as after opening a save.
+        // Prices must also be visible if the piece has not walked to its cell, as after opening a save.
         Assert.All(prices.Values, price => Assert.True(price.IsActive));
         game.Tap(new Cell(0, 1));
         game.Until(() => king.Cell == new Cell(0, 1));

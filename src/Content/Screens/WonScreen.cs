@@ -28,13 +28,13 @@ public sealed class WonScreen : Sheet
     private const double ClosingTime = 0.3;
     private const double FriendDelay = 0.15;
 
-    /// <summary>Seconds without a tap until the boards behind the primary button can be touched again.</summary>
+    /// <summary>Length of the pause between two taps that makes the boards react to taps again, in seconds.</summary>
     private const double TapPause = 0.7;
 
-    /// <summary>Seconds after which they can be touched even without a pause, because the player may be tapping a cell there.</summary>
+    /// <summary>Seconds after which the boards react even without a pause, because the player may want to go to the cell there.</summary>
     private const double MaxIgnoredTime = 3;
 
-    /// <summary>Width and height of the area that ignores taps until then, in canvas units: as large as the button with its petals.</summary>
+    /// <summary>Size of the area that ignores taps, in canvas units. It is as large as the primary button with its petals.</summary>
     private const float IgnoredSize = 280;
 
     /// <summary>Speed at which the rays turn, in degrees per second.</summary>
@@ -195,7 +195,7 @@ public sealed class WonScreen : Sheet
         _ = Run(IgnoreFurtherTaps);
     }
 
-    /// <summary>Ignores taps around the last one until the player pauses. Many children tap on, which would move the piece.</summary>
+    /// <summary>Ignores taps around the last one until the player pauses. Many children tap the button repeatedly, which would move the piece.</summary>
     private async Task IgnoreFurtherTaps()
     {
         var (place, lastTap) = (FromScreen(Game.Input.LastPress ?? goOn.ScreenPosition), Game.Clock.RealTime);

@@ -45,7 +45,7 @@ public class FileSystem
     public virtual void Delete(string path) => File.Delete(path);
 
     /// <summary>
-    /// Renames a file over another one. Windows refuses that while a virus scanner or another game reads one of them, so try again there.
+    /// Replaces a file with another one. Windows refuses that while a virus scanner or another game reads one of them, so this retries there.
     /// </summary>
     private static void Move(string from, string to)
     {

@@ -36,7 +36,7 @@ public sealed class SingleInstance : IDisposable
         {
             using var pipe = new NamedPipeClientStream(".", GetPipeName(dataFolder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
             pipe.Connect(ConnectTimeout);
-            // Let the running game come to the front: Windows allows that only to the program that the user has just started.
+            // Windows lets only the program that was started last bring its window to the front. Pass this right on to the running game.
             if (OperatingSystem.IsWindows()) _ = AllowToComeToFront(AnyProcess);
             pipe.Write(Encoding.UTF8.GetBytes(link ?? ""));
             return true;

@@ -20,7 +20,7 @@ public sealed class SpriteMasker : Component
     /// <summary>Collects the visuals again: adds new ones and drops inactive ones, which keep their masking.</summary>
     public void Refresh() => Collect(includeInactive: false);
 
-    /// <summary>Includes inactive visuals, so that they are masked when they appear later.</summary>
+    /// <summary>Collects inactive visuals, too, so that they are already masked when they appear.</summary>
     protected override void OnCreated() => Collect(includeInactive: true);
 
     private void Collect(bool includeInactive)

@@ -25,7 +25,7 @@ internal sealed class MarkedCell
         // The prey may stand on an object, such as a promotion cell.
         occupant = Prey ?? board.GetPiece(cell);
         body = occupant?.GameObject.Find<BoardObjectRenderer>();
-        // On a board that is still covered, nobody sees what is on the cell, so it gets the marker of a free one.
+        // The player can't see what is on a covered board, so an occupied cell gets the marker of a free one there.
         if (body is { IsVisible: false }) (Prey, occupant, body) = (null, null, null);
         IsPartlyHidden = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesCellBehind);
     }
@@ -84,7 +84,7 @@ internal sealed class MarkedCell
     /// </summary>
     public float? MarkerHeight => body is { ShowsMarkerOnTop: true } ? body.MarkerHeight : null;
 
-    /// <summary>Whether the cell holds an item or a promotion.</summary>
+    /// <summary>Whether there is something to collect on the cell: an item, or the promotion of a pawn.</summary>
     public bool HasItem => IsPromotion || occupant?.GameObject.Find<BoardPieceItem>() is not null;
 
     private bool IsPromotion => occupant?.GameObject.Find<InteractorPromotion>() is not null;
