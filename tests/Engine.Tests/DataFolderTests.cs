@@ -162,6 +162,23 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(File.ReadAllText(Path.Combine(path, "preferences.json")), File.ReadAllText(Path.Combine(path, "preferences.json.last")));
     }
 
+    /// <summary>Backups are written in the background. The next save must not mistake them for files of another program.</summary>
+    [Fact]
+    public void Quick_saves_on_slow_disk_leave_no_copies()
+    {
+        using (var folder = new DataFolder(path, log, new SlowFileSystem()))
+        {
+            var file = new MirroredFile(folder, "save.json", log);
+            for (var save = 0; save < 8; save++)
+            {
+                file.Write(Encoding.UTF8.GetBytes($"{save}"));
+                Thread.Sleep(20);
+            }
+        }
+        Assert.Empty(Directory.GetFiles(path, "*.unreadable-*"));
+        Assert.Equal(File.ReadAllBytes(Path.Combine(path, "save.json")), File.ReadAllBytes(Path.Combine(path, "save.json.last")));
+    }
+
     [Fact]
     public void DataFolder_saves_again_after_start_on_full_disk()
     {
@@ -702,6 +719,18 @@ public sealed class DataFolderTests : IDisposable
         {
             if (remainingFailures-- > 0) throw new IOException("The file is used by another process.");
             base.Delete(path);
+        }
+    }
+
+    /// <summary>Replacing a backup takes long.</summary>
+    private sealed class SlowFileSystem : FileSystem
+    {
+        public override void Replace(string from, string to)
+        {
+            var delay = to.EndsWith(".last", StringComparison.Ordinal) ? 50 : 0;
+            Thread.Sleep(delay);
+            base.Replace(from, to);
+            Thread.Sleep(delay);
         }
     }
 

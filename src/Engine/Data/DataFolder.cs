@@ -233,7 +233,8 @@ public sealed class DataFolder : IDisposable
         var canWrite = TryAcquireFolder();
         lock (gate)
         {
-            while (currentWrite?.Name == name) Monitor.Wait(gate);
+            // Wait while its backup is written, too. Otherwise the new backup could be mistaken for that of another program.
+            while (currentWrite is { } now && AtomicFileStore.OriginalNameOf(now.Name) == AtomicFileStore.OriginalNameOf(name)) Monitor.Wait(gate);
             if (IsProtected(name)) protectedFiles[name] = bytes.ToArray();
             else if (canWrite) store.Replace(name, bytes.ToArray());
             else
