@@ -66,5 +66,9 @@ public sealed class SchoolAnalyticsTests
         public void Start(AccessibilitySettings settings)
         {
         }
+
+        public void SetGroupOpen(GameObject group, bool isOpen)
+        {
+        }
     }
 }

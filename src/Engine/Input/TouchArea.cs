@@ -67,12 +67,15 @@ public sealed class TouchArea(Area? shape = null) : Component
         }
     }
 
-    /// <summary>Simulates a click, even if the area is covered or outside of the window.</summary>
-    public void Click()
+    /// <summary>Simulates a click without a press, even if the area is covered or outside of the window.</summary>
+    public void Click() => Clicked.Raise(new Touch(Game, 0, default));
+
+    /// <summary>Simulates a press and its release without a click.</summary>
+    public void PressAndRelease()
     {
         var touch = new Touch(Game, 0, default);
         Press(touch);
-        Release(touch, isHere: true);
+        Release(touch, isHere: false);
     }
 
     internal void Press(Touch touch)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Screen reader options for the settings menu.</summary>
+/// <summary>Screen reader options for the settings menu, and the groups of elements that the reader can navigate.</summary>
 public sealed class AccessibilityManager
 {
     private readonly IScreenReader reader;
@@ -25,4 +25,10 @@ public sealed class AccessibilityManager
     public bool IsReaderEnabled { get => reader.IsReaderEnabled; set => reader.IsReaderEnabled = value; }
 
     public int SpeechRate { get => reader.SpeechRate; set => reader.SpeechRate = value; }
+
+    /// <inheritdoc cref="IScreenReader.SetGroupOpen"/>
+    public void SetGroupOpen(GameObject group, bool isOpen)
+    {
+        if (!UseStub) reader.SetGroupOpen(group, isOpen);
+    }
 }

@@ -15,4 +15,7 @@ public interface IScreenReader
     int SpeechRate { get; set; }
 
     void Start(AccessibilitySettings settings);
+
+    /// <summary>Sets whether the user can navigate the elements below an object, such as a menu. Closing takes effect at once.</summary>
+    void SetGroupOpen(GameObject group, bool isOpen);
 }

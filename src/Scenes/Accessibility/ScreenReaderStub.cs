@@ -31,4 +31,8 @@ public sealed class ScreenReaderStub(Preferences preferences) : IScreenReader
         IsEnabled = settings.SaveEnabledState ? preferences.Get(EnabledKey, settings.IsEnabled ? On : Off) == On : settings.IsEnabled;
         savesState = settings.SaveEnabledState;
     }
+
+    public void SetGroupOpen(GameObject group, bool isOpen)
+    {
+    }
 }
