@@ -1,5 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
@@ -87,6 +88,13 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         // The next child's turn: the browser has kept no login.
         OpenMenu(device);
         device.SavePictures("school-12-menu-pupil");
+        // The pupil can change its avatar, but not its name.
+        device.Tap("who plays");
+        device.Type("Me");
+        device.Tap("right");
+        device.Tap("done");
+        Assert.Equal(("Leopold Andersson-Wu", "seller"), (device.Children.Single().Nickname, device.Children.Single().Avatar));
+        Assert.All(device.Game.Game.Scenes.All<AvatarButton>(), one => Assert.Equal("seller", one.Face));
         device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.LogOutPupil();
         device.LogIn(UserType.Student, "Mia");

@@ -9,7 +9,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
 {
     private static readonly Type[] ForTeachers =
     [
-        typeof(ProfileManagement), typeof(ProfileImport), typeof(ProfileEditorView), typeof(SettingMenu),
+        typeof(ProfileManagement), typeof(ProfileImport), typeof(SettingMenu),
         typeof(ClassChoice), typeof(ClassCodeDialog), typeof(LegalInfoViewer),
     ];
 

@@ -35,6 +35,9 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     /// <summary>Whether the close button keeps the changes, too.</summary>
     public bool ValidatesOnClose { get; init; }
 
+    /// <summary>Whether only the avatar can be changed, because pupils may not rename themselves.</summary>
+    public bool IsNameLocked { init => entry.Locked = value; }
+
     /// <summary>Input of the last try, which could not be sent.</summary>
     public ProfileEdit? Written
     {
@@ -57,7 +60,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     protected override Task AnimateIn()
     {
-        entry.Select();
+        if (!entry.Locked) entry.Select();
         return base.AnimateIn();
     }
 

@@ -43,6 +43,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly WebPages pages = null!;
+    [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     /// <param name="chosen">The profile that the menu refers to while none is playing.</param>
@@ -131,7 +132,7 @@ public sealed class StatusMenu : Menu
         }
         yield return right.At(Anchor.Right, 24, 0);
         if (Child is not { } child) yield break;
-        yield return new AvatarButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
+        yield return new AvatarButton(child.Avatar, () => _ = Run(() => ChangeAvatar(child)), 84, "who plays") { Touchable = IsPupil }.At(Anchor.Left, 24, 0);
         yield return Names(child, user).At(Anchor.Left, 124, 0);
     }
 
@@ -189,6 +190,15 @@ public sealed class StatusMenu : Menu
             label.At(Anchor.Top, 0, 99).FillWidth(5, 5));
         if (isLocked) entry.Add(new Image("sign-locked") { Touchable = false }.At(Anchor.Top, 36, 0));
         return entry;
+    }
+
+    /// <summary>Lets a signed-in pupil choose another avatar. Teachers do that for their classes in the profile list.</summary>
+    private async Task ChangeAvatar(IProfile child)
+    {
+        if (await Screens.Ask(new ProfileEditorView(child.Nickname, child.Avatar) { IsNameLocked = true }) is not { } edit) return;
+        child.Avatar = edit.Avatar;
+        editor.Send(child);
+        Build();
     }
 
     private async Task JoinNewClass(IProfile child)

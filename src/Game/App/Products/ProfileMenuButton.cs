@@ -7,6 +7,7 @@ public sealed class ProfileMenuButton : Component
 {
     [Self] private readonly AvatarButton button = null!;
     [Inject] private readonly IAppContextServiceLayer layer = null!;
+    [Inject] private readonly IProfileManager children = null!;
 
     /// <summary>Creates the button with this component.</summary>
     public static AvatarButton Make(float width) => new AvatarButton(width: width, name: "who plays menu") { IsChosen = true }
@@ -18,5 +19,13 @@ public sealed class ProfileMenuButton : Component
         GameObject.Active = layer.ShowProfileSessionMenu;
     }
 
-    protected override void OnEnabled() => button.Face = layer.ActiveAvatar;
+    protected override void OnEnabled()
+    {
+        children.Updated += Show;
+        Show(null);
+    }
+
+    protected override void OnDisabled() => children.Updated -= Show;
+
+    private void Show(IProfile? updated) => button.Face = layer.ActiveAvatar;
 }
