@@ -19,6 +19,7 @@ public sealed class SettingMenu : Menu
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly ProblemReport report = null!;
     [Inject] private readonly AppInfo app = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject(Optional = true)] private readonly IResetProgressionCommand? resetProgression = null;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -41,6 +42,9 @@ public sealed class SettingMenu : Menu
         if (resetProgression is not null && sessions.Current is { } session) rows.Add(MakeResetLine(session.Profile));
         rows.Add(new Label(fontSize: 26) { UsesTextFont = true }.Localized("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
             .Named("version").With(new TouchArea(), new ExceptionThrower()));
+        if (versions.AvailableUpdate)
+            rows.Add(new Label(fontSize: 26) { UsesTextFont = true }.Localized("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", versions.LatestVersion)
+                .Wide(Wide - 104).Named("new version"));
         var cross = CreateCloseButton().At(Anchor.TopRight, -28, -22);
         cross.IsFree = true;
         rows.Add(cross);
