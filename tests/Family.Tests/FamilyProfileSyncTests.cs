@@ -52,7 +52,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap($"child {mia.Id}");
         home.Tap("ProfileSettings.NameAndAge");
         home.Game.Game.Input.Type("Mila");
-        home.Tap("save");
+        home.Game.Press(Key.Enter);
         Assert.Equal(("panda", "Mila"), (home.Children.Get(oskar.Id)!.Family.EmoteId, home.Children.Get(mia.Id)!.Nickname));
 
         // A new child is there at once. Deleting one needs the server. If that fails, the parent is told, and nothing changes.

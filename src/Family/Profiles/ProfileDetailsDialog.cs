@@ -59,6 +59,8 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
         var save = AddAnswer("save", () => CloseWith(new ProfileInput(name.Value, Age ?? years, child.Family.EmoteId)), "answer-gold");
         name.Changed += _ => Check();
         age.Changed += _ => Check();
+        name.WhenEntered(save);
+        age.WhenEntered(save);
 
         void Check()
         {
