@@ -31,6 +31,7 @@ internal sealed class ArenaScenery : Component
         controller.MatchStarted += _ =>
         {
             ambience.Volume = 0;
+            ambience.Stop();
             if (settings.Arena.AmbientSound is { } sound) ambience.Loop(sound);
             Fade(AmbienceVolume, FadeInTime, Ease.QuadIn);
             return Task.CompletedTask;
