@@ -32,12 +32,17 @@ internal static unsafe class WindowSize
         if (!SDL3.SDL_GetDisplayUsableBounds(SDL3.SDL_GetDisplayForWindow(window), &room)
             || !SDL3.SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right)) return;
         SDL3.SDL_GetWindowSize(window, &width, &height);
-        var (mostWide, mostHigh) = (room.w - left - right, room.h - top - bottom);
-        if (width <= mostWide && height <= mostHigh) return;
-        (width, height) = (Math.Min(width, mostWide), Math.Min(height, mostHigh));
-        SDL3.SDL_SetWindowSize(window, width, height);
-        SDL3.SDL_SetWindowPosition(window, room.x + left + (mostWide - width) / 2, room.y + top + (mostHigh - height) / 2);
+        var fitting = Limit(new SKSizeI(width, height), new SKSizeI(room.w - left - right, room.h - top - bottom));
+        if (fitting == new SKSizeI(width, height)) return;
+        SDL3.SDL_SetWindowSize(window, fitting.Width, fitting.Height);
+        SDL3.SDL_SetWindowPosition(window, room.x + (room.w + left - right - fitting.Width) / 2, room.y + (room.h + top - bottom - fitting.Height) / 2);
     }
+
+    /// <summary>
+    /// Limits a window to the room inside its frame. Leaves one line free: on Windows, a window as large as the screen keeps its title bar
+    /// in full screen.
+    /// </summary>
+    internal static SKSizeI Limit(SKSizeI size, SKSizeI room) => new(Math.Min(size.Width, room.Width), Math.Min(size.Height, room.Height - 1));
 
     /// <param name="room">Usable size of the screen, without taskbars.</param>
     /// <param name="scale">Display scale of the system; 1 if its window units are already scaled.</param>
