@@ -7,6 +7,11 @@ using SkiaSharp;
 
 var background = new SKColor(0xf9, 0xdf, 0xae);
 var dataFolderTimeout = TimeSpan.FromSeconds(10);
+if (!Directory.Exists(Path.Combine(AppContext.BaseDirectory, "assets")))
+{
+    StartupMessage.ShowMissingFolder();
+    return 1;
+}
 var options = new StartOptions(args);
 if (options.WantsHelp)
 {

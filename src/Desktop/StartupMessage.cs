@@ -1,11 +1,13 @@
+using System.Runtime.InteropServices;
 using SDL;
 
 namespace Pawnhollow.Desktop;
 
 /// <summary>Shows messages to an adult, in the console or in a message box of the system.</summary>
-internal static unsafe class StartupMessage
+internal static unsafe partial class StartupMessage
 {
     private const int MaxLineLength = 76;
+    private const uint ErrorIcon = 0x10;
 
     /// <summary>
     /// Shows requested information, such as the help. Opens a message box if there is no console, as for windowed programs on Windows.
@@ -23,6 +25,17 @@ internal static unsafe class StartupMessage
     {
         Console.Error.WriteLine(text);
         if (Console.IsErrorRedirected) Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, text);
+    }
+
+    /// <summary>
+    /// Tells that the program lacks the files of its folder, such as when it is started inside a ZIP file. Uses neither SDL nor the text
+    /// files, because they are missing too.
+    /// </summary>
+    public static void ShowMissingFolder()
+    {
+        const string text = "The files of the game are missing. Copy or extract its whole folder, and start the game there.";
+        Console.Error.WriteLine(text);
+        if (OperatingSystem.IsWindows()) _ = OpenOnWindows(0, text, "Pawnhollow", ErrorIcon);
     }
 
     /// <summary>Opens a message box of the system and waits until the user closes it.</summary>
@@ -49,4 +62,7 @@ internal static unsafe class StartupMessage
         }
         yield return part;
     }
+
+    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int OpenOnWindows(nint owner, string text, string title, uint kind);
 }
