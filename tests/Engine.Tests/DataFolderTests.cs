@@ -52,6 +52,23 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal("second", File.ReadAllText(file));
     }
 
+    /// <summary>On Windows, programs for backups lock a file while they read it.</summary>
+    [Fact]
+    public void File_locked_during_save_leaves_no_copy()
+    {
+        var file = Path.Combine(path, "save.json");
+        using var folder = new DataFolder(path, log);
+        folder.Write("save.json", "first"u8);
+        using (new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            folder.WriteSoon("save.json", [.. "second"u8]);
+            Assert.False(folder.TryFlush());
+        }
+        Assert.True(folder.Flush());
+        Assert.Equal("second", File.ReadAllText(file));
+        Assert.Empty(Directory.GetFiles(path, "*.unreadable-*"));
+    }
+
     [Fact]
     public void Flush_retries_failed_write_with_newest_bytes()
     {

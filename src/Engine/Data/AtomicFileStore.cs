@@ -283,8 +283,11 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         }
         foreach (var one in new[] { name, BackupNameOf(name) })
         {
-            if (File.Exists(PathOf(one)) && !(Recall(one) is { } seen && HasContent(one, seen)))
-                log.Warn($"{one} has content that this game has not read. It was copied to {Copy(one)} before it is overwritten.");
+            if (!File.Exists(PathOf(one))) continue;
+            // Throws if another program has locked the file: then the write is tried again later, and the content is compared.
+            File.OpenRead(PathOf(one)).Dispose();
+            if (Recall(one) is { } seen && HasContent(one, seen)) continue;
+            log.Warn($"{one} has content that this game has not read. It was copied to {Copy(one)} before it is overwritten.");
         }
     }
 
