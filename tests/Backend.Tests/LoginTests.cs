@@ -221,6 +221,28 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
     }
 
+    /// <summary>A teacher cancels because the browser opens slowly, tries again, and logs in on the first of the two pages.</summary>
+    [Fact]
+    public void Login_succeeds_on_page_of_cancelled_attempt()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] = "user";
+        var pages = new List<string>();
+        login.Game.Game.Browser.Opener = page =>
+        {
+            pages.Add(page);
+            if (pages.Count == 2) login.BrowserDriver.Open(pages[0]);
+            return true;
+        };
+        login.BrowserDriver.Name = "Ada Berg";
+        using var cancel = new CancellationTokenSource();
+        login.Game.RunOnMainThread(() => _ = login.Controller.Login(cancel.Token));
+        login.Game.WaitForExternal(() => pages.Count == 1);
+        cancel.Cancel();
+        login.Game.Wait(1);
+        Assert.Equal("Ada Berg", login.Game.RunToEnd(() => login.Controller.Login(), within: 60).UserName);
+    }
+
     /// <summary>A parent cancels the login here, and signs in to another game that runs on this computer.</summary>
     [Fact]
     public void Cancelled_login_frees_its_port_for_another_game()

@@ -17,7 +17,9 @@ internal sealed class DeepLinkRedirect : ILoginRedirect
 
     public AuthorizationResponse? Answer { get; private set; }
 
-    public string GetUrl(string page) => page;
+    public string LoginPage { private get; set; } = "";
+
+    public string GetAddressToType() => LoginPage;
 
     public void Dispose() => deepLinks.Opened -= OnLinkOpened;
 

@@ -5,8 +5,11 @@ internal interface ILoginRedirect : IDisposable
 {
     string Address { get; }
 
-    /// <summary>Returns an address that opens <paramref name="page"/>, as short as possible, because the user has to type it.</summary>
-    string GetUrl(string page);
+    /// <summary>The login page. A user who logs in on the page of a cancelled attempt is redirected to it.</summary>
+    string LoginPage { set; }
+
+    /// <summary>Returns an address that opens the login page, as short as possible, because the user has to type it.</summary>
+    string GetAddressToType();
 
     /// <summary>The response of the login page; null until the browser has returned.</summary>
     AuthorizationResponse? Answer { get; }

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using System.Web;
 
 namespace Pawnhollow.Backend;
 
@@ -18,15 +19,17 @@ internal sealed class LoopbackRedirect : ILoginRedirect
     private readonly HttpListener listener;
     private readonly byte[] page;
     private readonly string state;
+    private readonly string[] earlierStates;
     private volatile AuthorizationResponse? answer;
     private volatile string? loginPage;
+    private volatile bool isTyped;
 
     /// <summary>
     /// If <paramref name="address"/> has no port, listens on <see cref="DefaultPort"/>, or on a free port if that is taken.
     /// </summary>
-    public LoopbackRedirect(Uri address, string page, string state)
+    public LoopbackRedirect(Uri address, string page, string state, string[] earlierStates)
     {
-        (this.page, this.state) = (Encoding.UTF8.GetBytes(page), state);
+        (this.page, this.state, this.earlierStates) = (Encoding.UTF8.GetBytes(page), state, earlierStates);
         // Try several times: another program may take the free port before we listen on it.
         HttpListener? started = null;
         for (var tries = address.IsDefaultPort ? MaxTries : 1; started is null; tries--)
@@ -43,9 +46,11 @@ internal sealed class LoopbackRedirect : ILoginRedirect
 
     public AuthorizationResponse? Answer => answer;
 
-    public string GetUrl(string page)
+    public string LoginPage { set => loginPage = value; }
+
+    public string GetAddressToType()
     {
-        loginPage = page;
+        isTyped = true;
         return new Uri(Address).Authority;
     }
 
@@ -88,7 +93,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
             {
                 var context = await listener.GetContextAsync();
                 var found = AuthorizationResponse.Read(context.Request.Url!, state);
-                if (found is null && loginPage is not null && context.Request.Url!.AbsolutePath == "/") context.Response.RedirectLocation = loginPage;
+                if (found is null && OpensLoginPage(context.Request.Url!)) context.Response.RedirectLocation = loginPage;
                 Respond(context.Response, context.Response.RedirectLocation is not null ? HttpStatusCode.Redirect : found is null ? HttpStatusCode.NotFound
                     : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;
@@ -99,6 +104,9 @@ internal sealed class LoopbackRedirect : ILoginRedirect
             // Disposed: the login has ended.
         }
     }
+
+    private bool OpensLoginPage(Uri address) => isTyped && address.AbsolutePath == "/"
+        || earlierStates.Contains(HttpUtility.ParseQueryString(address.Query)["state"]);
 
     private static void Respond(HttpListenerResponse response, HttpStatusCode status, byte[] body)
     {

@@ -18,6 +18,9 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     /// <summary>Whether a login is running, including the token request after the browser has returned.</summary>
     private bool isBusy;
 
+    /// <summary>States of all logins so far. The page of a cancelled one may still be open in the browser.</summary>
+    private string[] earlierStates = [];
+
     public OAuthSettings Settings => settings;
 
     public string? Page { get; private set; }
@@ -40,7 +43,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         try
         {
             Page = BuildPageAddress(loginRedirect.Address, verifier.Challenge, state);
-            if (!await browser.Open(Page)) AddressToType = loginRedirect.GetUrl(Page);
+            loginRedirect.LoginPage = Page;
+            if (!await browser.Open(Page)) AddressToType = loginRedirect.GetAddressToType();
             var response = await WaitForResponse(loginRedirect, token);
             Page = AddressToType = null;
             if (response.Code.Length == 0)
@@ -52,6 +56,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         {
             isBusy = false;
             Page = AddressToType = null;
+            earlierStates = [.. earlierStates, state];
         }
     }
 
@@ -103,7 +108,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     {
         var address = new Uri(settings.RedirectUri);
         return address.Scheme == Uri.UriSchemeHttp
-            ? new LoopbackRedirect(address, settings.RedirectHtmlPage, state)
+            ? new LoopbackRedirect(address, settings.RedirectHtmlPage, state, earlierStates)
             : new DeepLinkRedirect(settings.RedirectUri, deepLinks, state);
     }
 
