@@ -199,8 +199,10 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     }
 
     /// <summary>The child gets back the name that the account has. All other changes are sent.</summary>
-    [Fact]
-    public void Settings_report_name_refused_by_account()
+    [Theory]
+    [InlineData("parent-eva")]
+    [InlineData("stub")]
+    public void Settings_report_name_refused_by_account(string owner)
     {
         var emil = """{"id":"child-emil","nickname":"Emil"}""";
         using var account = new TestServer
@@ -209,12 +211,13 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
             {
                 if (request.Text.Contains("Rascal")) return (422, """{"error":"This is not allowed here."}""");
                 if (request.Method == "PUT") emil = $$"""{"id":"child-emil",{{request.Text.Trim()[1..]}}""";
-                return (200, request.Path.EndsWith("child-emil") ? emil : $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? emil : "")}}]}""");
+                return (200, request.Path.EndsWith("child-emil") ? emil : $$"""{"profiles":[{{(request.Path.Contains(owner) ? emil : "")}}]}""");
             },
         };
         var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
         using var device = new FamilyTestDevice(pages: addresses);
-        device.LogIn("Eva Lind");
+        if (owner == "stub") device.WaitUntilLoaded();
+        else device.LogIn("Eva Lind");
         var child = device.Children.Single();
         device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Change(child, new ProfileInput("Rascal", 7, "")));
         Assert.Equal("Emil", child.Nickname);

@@ -43,7 +43,8 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
         {
             // The server may have refused the name. Send all else with the name that the account has.
             await service.Update(new Profile(profile.IdInAccount, there.Nickname, known));
-            notices.Add(RefusedName, NameValidator.Shorten(name), profile.Account);
+            // No parent signs in to an anonymous account, so any adult is told.
+            notices.Add(RefusedName, NameValidator.Shorten(name), profile.HasParent ? profile.Account : "");
             if (IsChanged()) return;
             profile.Nickname = name = there.Nickname;
         }
