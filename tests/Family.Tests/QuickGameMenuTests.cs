@@ -1,3 +1,5 @@
+using Pawnhollow.Family;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>A window that comes back asks who plays, because another child may be at the computer now.</summary>
@@ -16,6 +18,8 @@ public sealed class QuickGameMenuTests(ServicesFixture fixture) : IClassFixture<
         if (isFriend) device.Tap("friend");
         device.Tap("start");
         device.Game.Until(() => match.IsPlaying);
+        // As after a parent has added a sibling on another computer.
+        device.Game.RunOnMainThread(device.Services.Get<Players>().Forget);
         device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(true));
         device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
         device.Game.Wait(2);
@@ -25,5 +29,6 @@ public sealed class QuickGameMenuTests(ServicesFixture fixture) : IClassFixture<
         device.Game.Wait(1);
         Assert.True(match.IsPlaying);
         Assert.Equal("Versus", device.Scene);
+        Assert.Equal(isFriend, device.Services.Get<Players>().MustChoose());
     }
 }

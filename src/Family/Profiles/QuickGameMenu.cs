@@ -8,11 +8,13 @@ public sealed class QuickGameMenu : Sheet
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly StoryLauncher story = null!;
+    [Inject] private readonly Players players = null!;
 
     public QuickGameMenu() : base("Quick menu") => Page.Holding(TitleScenery.MakeSheet(), new GameProfileScreen(RequestClose, Choose));
 
     private void Choose(string id)
     {
+        players.Confirm();
         if (children.Get(id) is { } child && !child.Equals(current.Profile)) _ = story.ChangeTo(child);
         else Close();
     }
