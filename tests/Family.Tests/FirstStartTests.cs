@@ -83,7 +83,7 @@ public sealed class FirstStartTests
             Directory.Delete(data, true);
             Directory.CreateDirectory(data);
             File.WriteAllText(Path.Combine(data, "app.json"), """
-                {"dataKeys":["Profiles.stub"],"dataValues":[{"$type":"ProfileManagerState","profiles":[
+                {"dataKeys":["Profiles"],"dataValues":[{"$type":"ProfileManagerState","profiles":[
                 {"data":[{"$type":"TivoroProfileMetadata","emoteId":"sheep","birthday":[]},{"$type":"UnsentChange"}],"id":"alone-1","nickname":"Little Star"},
                 {"data":[{"$type":"TivoroProfileMetadata","emoteId":"robot","birthday":[]},{"$type":"UnsentChange"}],"id":"alone-2","nickname":"Liv"}],
                 "current":"alone-2","capacity":0}]}

@@ -1,3 +1,5 @@
+using Pawnhollow.Family;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>A family whose settings file with the service addresses has got a mistake.</summary>
@@ -19,6 +21,24 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
             Assert.Equal(("parent-eva", "child-nora child-emil"), (device.Login.CurrentUserId, string.Join(' ', device.Children.Select(child => child.Id))));
         }
         device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The publisher adds services to the game later. Then an update lacks the file with their addresses.</summary>
+    [Fact]
+    public void Children_stay_when_game_gets_or_loses_services()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.EditServiceAddresses(text => text.Replace("\"qa\"", "\"production\"", StringComparison.Ordinal));
+        device.LacksServiceAddresses = true;
+        device.Restart();
+        device.PlayFirstSession(crowns: 3);
+        foreach (var hasServices in new[] { true, false })
+        {
+            device.LacksServiceAddresses = !hasServices;
+            device.Restart();
+            device.WaitForScene("Title");
+            Assert.Equal((hasServices, 3), (device.Services.Get<BackendSettings>().HasAccounts, device.Progress.Status.Crowns));
+        }
     }
 
     /// <summary>"No internet" would send the parent to the wrong place.</summary>

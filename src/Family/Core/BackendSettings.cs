@@ -70,6 +70,12 @@ public sealed class BackendSettings
     /// <summary>Returns the storage key for data that belongs to this environment only.</summary>
     public string KeyOf(string key) => BackendEnvironment == BackendEnvironment.Production ? key : $"{key}.{(HasSamples ? "sample" : Name)}";
 
+    /// <summary>
+    /// Returns the storage key for data of the profiles on this computer. An offline game shares them with production, because a game may get its services
+    /// later, or lose them.
+    /// </summary>
+    public string ProfileKeyOf(string key) => IsOffline && !HasSamples ? key : KeyOf(key);
+
     private static string NameOf(BackendEnvironment environment) => environment.ToString().ToLowerInvariant();
 
     private static BackendEnvironment? Find(string name) =>

@@ -26,7 +26,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Unbind<IProfileLanguage>();
         container.Unbind<IAppContextServiceLayer>();
         container.Bind<IProfileManager>().From(new ProfileManager(settings.ProfileCapacity));
-        container.Bind<ProfileManagerStorer>().With(backend.KeyOf(settings.ProfileManagerStorageKey));
+        container.Bind<ProfileManagerStorer>().With(backend.ProfileKeyOf(settings.ProfileManagerStorageKey));
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<DeviceLanguage>().As<IProfileLanguage>();
         container.Bind<FamilyServiceLayer>().As<IAppContextServiceLayer>().As<IRateApp>();
@@ -45,7 +45,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountRequests>();
         container.Bind<AccountEmail>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
-        container.Bind<ProfileArchive>().With(backend.KeyOf(ProfileArchive.DefaultKey));
+        container.Bind<ProfileArchive>().With(backend.ProfileKeyOf(ProfileArchive.DefaultKey));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
         container.Bind<StartReport>();

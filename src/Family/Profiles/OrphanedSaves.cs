@@ -16,7 +16,7 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
     /// <summary>Adds them to the list. A deleted profile has no save any more, so it stays deleted.</summary>
     public void Find()
     {
-        var placeholders = PlaceholderIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
+        var placeholders = PlaceholderIds.Select(backend.ProfileKeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
         var found = placeholders.Concat(FindIds()).Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
         foreach (var child in found) children.Add(child);

@@ -6,7 +6,7 @@ public sealed class Players(IProfileManager children, FamilyLoginAccessControlle
 {
     private const string OtherReason = "yes";
 
-    private readonly string unknownKey = backend.KeyOf("unknownPlayer");
+    private readonly string unknownKey = backend.ProfileKeyOf("unknownPlayer");
     private string account = "";
     private bool hadParent;
 

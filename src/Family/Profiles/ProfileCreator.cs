@@ -7,7 +7,7 @@ public sealed class ProfileCreator(IProfileManager children, IProfileService ser
     /// <summary>
     /// The id of a profile that was added on this computer begins with this. It keeps its id when it joins an account.
     /// </summary>
-    internal string LocalIdPrefix => $"{backend.KeyOf(Profile.FallbackId)}-";
+    internal string LocalIdPrefix => $"{backend.ProfileKeyOf(Profile.FallbackId)}-";
 
     /// <summary>A random id, because an archived profile may come back.</summary>
     internal string NewLocalId => $"{LocalIdPrefix}{Guid.NewGuid():N}";
