@@ -63,19 +63,21 @@ public sealed class HintTests
         Assert.All(trail.CountBy(stop => stop), stop => Assert.True(stop.Value < 5, $"The hints led over {string.Join(' ', trail)}."));
     }
 
-    /// <summary>Only one cell leads on from there. The hints must not lead back to a coin instead.</summary>
-    [Fact]
-    public void Hint_stays_after_player_ignored_it_repeatedly()
+    /// <summary>Only one cell leads on from the first place. From the second one there is also a detour, which the hints must not take.</summary>
+    [Theory]
+    [InlineData("26,11", "26,10", "26,12")]
+    [InlineData("22,8", "21,8", "23,8")]
+    public void Hint_stays_after_player_ignored_it_repeatedly(string place, string next, string other)
     {
         using var child = new BeachPlayer();
         var finder = child.Scene.Find<HintFinder>()!;
-        child.PlacePieceAt("26,11");
+        child.PlacePieceAt(place);
         for (var i = 0; i < 4; i++)
         {
-            Assert.Equal(BeachPlayer.At("26,10"), FindHint());
-            child.Walk("26,12");
+            Assert.Equal(BeachPlayer.At(next), FindHint());
+            child.Walk(other);
             FindHint();
-            child.Walk("26,11");
+            child.Walk(place);
         }
 
         Cell FindHint()

@@ -24,10 +24,11 @@ public sealed class HintFinder : Component
     private InteractorLaunchBattle[] challenges = [];
     private Advice? advice;
 
-    /// <summary>How often the piece has left its cell after each hint since it reached the board.</summary>
+    /// <summary>How often the player has followed each hint since the piece reached the board.</summary>
     private readonly Dictionary<(Cell From, Cell To), int> followed = [];
 
-    private (Cell From, Cell To)? lastHint;
+    /// <summary>The last recommended move, the cell at which the hand pointed, and the moves on the board where that was.</summary>
+    private ((Cell From, Cell To) Move, Cell Touch, IReadOnlyList<BoardMove> Moves)? lastHint;
 
     public bool IsInBattle => Array.Exists(battles, battle => battle.IsRunning);
 
@@ -61,13 +62,16 @@ public sealed class HintFinder : Component
     {
         if (Array.Find(battles, battle => battle.IsRunning) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
         if (FindWalk() is not var (player, board, session)) return null;
-        if (lastHint is { } hint && hint.From != player.Cell) followed[hint] = followed.GetValueOrDefault(hint) + 1;
+        // Don't count ignored hints. Otherwise, the good ways would soon be used up.
+        if (lastHint is var (move, touch, moves) && move.From != player.Cell && moves is [.., var last] && last.To == touch)
+            followed[move] = followed.GetValueOrDefault(move) + 1;
         lastHint = null;
         var hintPath = SearchPath(player, board, session, to => followed.GetValueOrDefault((player.Cell, to)) < MaxRepeats, _ => true);
         if (hintPath is null) return null;
         if (hintPath.PieceName != player.PieceName) return FindSlot(hintPath.PieceName)?.Face;
-        lastHint = (player.Cell, hintPath.First);
-        return TutoHand.PlaceOn(FindVisible(hintPath.First, player, board), player.Cell);
+        var target = FindVisible(hintPath.First, player, board);
+        lastHint = ((player.Cell, hintPath.First), target, session.Switcher.PlayerMoves);
+        return TutoHand.PlaceOn(target, player.Cell);
     }
 
     /// <summary>The cells where the piece stands after each recommended touch. Empty in a battle.</summary>
