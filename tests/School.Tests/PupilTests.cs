@@ -87,6 +87,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
         // The next child's turn: the browser has kept no login.
         OpenMenu(device);
+        Assert.Single(device.Game.Game.Scenes.All<SyncStatusIcon>());
         device.SavePictures("school-12-menu-pupil");
         // The pupil can change its avatar, but not its name.
         device.Tap("who plays");

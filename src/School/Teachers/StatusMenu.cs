@@ -116,7 +116,7 @@ public sealed class StatusMenu : Menu
         return board.Sized(width, HeaderRoom + (count + columns - 1) / columns * BetweenRows).At(Anchor.Middle, 0, -8);
     }
 
-    /// <summary>Shows the signed-in adult, the language button, and the profile with its classes.</summary>
+    /// <summary>Shows the signed-in adult, the sync status, the language button, and the profile with its classes.</summary>
     private IEnumerable<Element> Header()
     {
         var right = new Row(12, "User") { LanguageButton.Create().Sized(64, 67) };
@@ -127,9 +127,9 @@ public sealed class StatusMenu : Menu
         {
             right.Holding(new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
                 user.For(one => one.Sized(Math.Min(one.PreferredWidth, IsSmall ? 130 : 190), 40),
-                    portrait: one => one.Sized(Math.Min(one.PreferredWidth, 110), 40)),
-                new SyncStatusIcon());
+                    portrait: one => one.Sized(Math.Min(one.PreferredWidth, 110), 40)));
         }
+        if (!mode.IsOffline) right.Add(new SyncStatusIcon());
         yield return right.At(Anchor.Right, 24, 0);
         if (Child is not { } child) yield break;
         yield return new AvatarButton(child.Avatar, () => _ = Run(() => ChangeAvatar(child)), 84, "who plays") { Touchable = IsPupil }.At(Anchor.Left, 24, 0);
@@ -141,7 +141,7 @@ public sealed class StatusMenu : Menu
     /// <param name="user">Label of the signed-in adult. If it is short, the names get the spare width.</param>
     private Element Names(IProfile child, Label? user)
     {
-        var (width, portraitWidth) = user is null ? (IsSmall ? 444 : 580, 364) : (IsSmall ? 190 : 266, 142);
+        var (width, portraitWidth) = user is null ? (IsSmall ? 392 : 528, 312) : (IsSmall ? 190 : 266, 142);
         var classes = ClassTags.Make(child, MaxBeside, width, width, portraitWidth);
         if (child.Groups.Count <= MaxBeside
             && child.Nickname.Length + child.Groups.Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
