@@ -12,7 +12,7 @@ public sealed record UserTeacherInfo : IUserInfo
 
     [Stored("email")] public string Email { get; init; } = "";
 
-    public string FullName => $"{FirstName} {LastName}";
+    public string FullName => $"{FirstName} {LastName}".Trim();
 
     public string UserName => FullName;
 }
