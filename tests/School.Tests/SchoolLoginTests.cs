@@ -175,6 +175,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("Student");
         device.WaitFor("Pebblecap.Yes");
         device.SavePictures("school-too-old");
+        Assert.Single(device.Game.Game.Scenes.All<VersionTag>());
         device.Tap("Pebblecap.Yes");
         // If the browser does not open, the teacher sees the address of the page.
         device.Game.Game.Browser.Opener = _ => false;

@@ -26,6 +26,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         match = new MatchButton(() => StartPlaying(isMatch: true)) { Locked = true };
         var others = new Button("interface/children#face-ring", clicked: () => Complete(false), name: "somebody else");
         this.Holding(
+            new VersionTag(Anchor.BottomRight),
             LanguageButton.Create().At(Anchor.TopLeft, 28, 27),
             match.At(Anchor.TopRight, 30, 60),
             TitleScenery.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 160, 64), portrait: stalk => stalk.At(Anchor.Bottom, 0, 470)),
