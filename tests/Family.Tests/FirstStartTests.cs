@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
@@ -23,6 +24,20 @@ public sealed class FirstStartTests
         device.Game.SavePicture("family-title-arrives");
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (device.Children.Current!.Id, device.Children.Current.Family.EmoteId, device.Progress.Status.Crowns));
         device.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Parents_can_open_privacy_page_without_accounts()
+    {
+        using var device = new FamilyTestDevice(pages: new ServiceAddresses
+        {
+            Family = new FamilyAddresses { Pages = new FamilyPages { Privacy = "https://games.example/privacy" } },
+        });
+        device.WaitFor("privacy");
+        Assert.Null(device.Game.Game.Input.Find("login"));
+        device.PlayFirstSession();
+        device.OpenSettings();
+        device.WaitFor("privacy");
     }
 
     /// <summary>Simulates a power failure. Without a server, the list of children exists only here.</summary>

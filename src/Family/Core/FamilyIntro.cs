@@ -103,8 +103,8 @@ public sealed class FamilyIntro : SceneTemplate
             }
             PrimaryButton.Locked = false;
             // Also on the first launch an account can be signed in: one without profiles.
-            loginLink.GameObject.Active = !login.HasNamedAccount;
-            Links.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;
+            loginLink.GameObject.Active = backend.HasAccounts && !login.HasNamedAccount;
+            Links.GameObject.Active = launch.IsFirstTime;
         }
 
         private void ShowNextCharacter(LaunchState state)

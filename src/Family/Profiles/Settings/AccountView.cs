@@ -42,7 +42,7 @@ public sealed class AccountView : Group
         var (hasAccount, version) = (login.HasNamedAccount, new Label(fontSize: 22) { UsesTextFont = true, Align = TextAlign.Right });
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
-        var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
+        var (beside, below) = backend.HasAccounts ? (162, 240) : (41, 104);
         var name = hasAccount
             ? new Label(login.AccountName, 32)
             : new Label(fontSize: 32).Localized(overview.HasLoginEnded ? "Account.LoginEnded.Title" : "Account.None.Title");
@@ -66,7 +66,7 @@ public sealed class AccountView : Group
             version.Sized(240, 32).For(
                 one => one.At(Anchor.TopRight, SidePadding, beside),
                 // The two buttons have long texts, which leave no room beside them.
-                standard: one => one.At(Anchor.TopRight, SidePadding, backend.HasAccounts ? 41 : beside),
+                standard: one => one.At(Anchor.TopRight, SidePadding, 41),
                 portrait: one => one.At(Anchor.BottomRight, SidePadding, 30)),
             // Lines that don't fit are scrolled. The first of them is partly visible.
             new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
@@ -127,7 +127,7 @@ public sealed class AccountView : Group
     /// <summary>A line that opens a web page. A negative order hides it if there is no such page.</summary>
     private SettingsLine Page(string icon, string text, string address, int order) => new(icon, text, _ => pages.Open(address))
     {
-        Order = backend.IsOffline || address.Length == 0 ? -1 : order,
+        Order = address.Length == 0 ? -1 : order,
     };
 
     private async Task AddChildren()
