@@ -9,8 +9,8 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && login.HasNamedAccount;
 
-    /// <summary>Whether a named account is signed in, and this game offers to delete it.</summary>
-    public bool MayDeleteAccount => settings.DeleteAccountEnabled && login.HasNamedAccount;
+    /// <summary>Whether a named account is signed in, and this game offers to delete it. That needs a web page.</summary>
+    public bool MayDeleteAccount => settings.DeleteAccountEnabled && login.HasNamedAccount && pages.Addresses.DeleteAccount.Length > 0;
 
     /// <summary>
     /// Lets a parent sign in to an existing account before a child plays, then shows the profiles. The islands would start the game of a single child
