@@ -56,6 +56,8 @@ public sealed class AccountView : Group
         var answers = new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount));
         // The width of the buttons depends on the language.
         answers.SizeChanged += answers.Rearrange;
+        var grid = new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
+            one => Columns(one, 2, 386), one => Columns(one, 2, 320), one => Columns(one, 1, PortraitWidth));
         this.Holding(
             name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(SidePadding, SidePadding + 150),
                 portrait: one => Line(one, 34, 46)),
@@ -68,11 +70,10 @@ public sealed class AccountView : Group
                 // The two buttons have long texts, which leave no room beside them.
                 standard: one => one.At(Anchor.TopRight, SidePadding, 41),
                 portrait: one => one.At(Anchor.BottomRight, SidePadding, 30)),
-            // Lines that don't fit are scrolled. The first of them is partly visible.
-            new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
-                one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, PortraitWidth)), bar: false)
-                .For(one => one.Fill(SidePadding, below, 0, FrameOverlap),
-                    portrait: one => one.Fill(SidePadding, below + (backend.HasAccounts ? 52 : 0), 0, FrameOverlap + 56)));
+            // A scroll bar appears if a line doesn't fit.
+            new ScrollArea(grid) { IsOnPaper = true }
+                .For(one => one.Fill(SidePadding, below, FrameOverlap, FrameOverlap),
+                    portrait: one => one.Fill(SidePadding, below + (backend.HasAccounts ? 52 : 0), FrameOverlap, FrameOverlap + 56)));
         _ = Run(async () =>
         {
             if (await email.Refresh()) name.Text = login.AccountName;
