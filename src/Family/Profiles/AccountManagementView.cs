@@ -21,7 +21,7 @@ public sealed class AccountManagementView : Group
         var (leave, delete) = (
             new Button("answer-word", "leave", "", () => _ = navigator.LogOut(isAmongChildren: true), "log out") { FontSize = 26 }
                 .Localized("Account.LogOut", login.AccountName).Sized(484, 78)
-                .For(one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, 0, 96)),
+                .For(one => one.At(Anchor.Bottom, navigator.MayDeleteAccount ? -172 : 0, 0), portrait: one => one.At(Anchor.Bottom, 0, 96)),
             new Button("answer-word", "trash", "", () => _ = navigator.DeleteAccount(isAmongChildren: true), "delete account") { FontSize = 26 }
                 .Localized("Account.Delete").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), portrait: one => one.At(Anchor.Bottom, 0, 0)));
         (leave.GameObject.Active, delete.GameObject.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
