@@ -74,6 +74,9 @@ public sealed class LessonTests
         child.Game.SavePicture("lesson-king");
         child.SwitchPiece("k");
         Assert.NotNull(lessons.CurrentTuto);
+        child.Game.Wait(0.6);
+        Assert.Single(child.Scene.Find<BeaconSystem>()!.Beacons);
+        child.Game.Until(() => child.Scene.Find<IdleHint>()!.IsPointing, 9);
         child.Walk("3,3");
         Assert.Null(lessons.CurrentTuto);
         child.Game.ExpectNoFailures();

@@ -35,7 +35,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
     private int touchCount;
     private bool isSuspended;
 
-    /// <summary>Tutorials that use the same hand. While one is running, there are no hints.</summary>
+    /// <summary>Tutorials that use the same hand. While one is explaining something, there are no hints.</summary>
     public TutorialManager? Tutorials { get; init; }
 
     /// <summary>Whether the hand is visible.</summary>
@@ -47,7 +47,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
 
     protected override void Update()
     {
-        if (Tutorials is { CurrentTuto: not null })
+        if (Tutorials is { IsExplaining: true })
         {
             // The tutorial uses the hand now.
             if (!isSuspended) StopRoutines();

@@ -27,7 +27,7 @@ public sealed class BeaconSystemToggler : Component
             while (true)
             {
                 await Seconds(BetweenShakes);
-                await Until(() => finder.IsExploring && tutorials.CurrentTuto is null);
+                await Until(() => finder.IsExploring && !tutorials.IsExplaining);
                 if (!toggle.Value) _ = toggle.Shake();
             }
         });

@@ -41,7 +41,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     /// <summary>The marked cell. While the player has switched the markers off, it is updated only in battles.</summary>
     public Cell? Goal { get; private set; }
 
-    private bool IsFree => tutorials.CurrentTuto is null && !hint.IsPointing && sequence is not { IsMapOpen: true };
+    private bool IsFree => !tutorials.IsExplaining && !hint.IsPointing && sequence is not { IsMapOpen: true };
 
     /// <summary>
     /// Whether the player has no crown yet and so does not know the aim of a battle. The marker is then shown in battles even if it is

@@ -9,6 +9,9 @@ public sealed class TutorialManager(TutoHand handTuto) : Component
     /// <summary>The running tutorial, or null.</summary>
     public TutorialBase? CurrentTuto => routine is { IsRunning: true } ? last : null;
 
+    /// <summary>Whether a tutorial is explaining something. A complete one may still be running, to keep others from starting.</summary>
+    public bool IsExplaining => CurrentTuto is { IsComplete: false };
+
     public void LaunchTuto(TutorialBase tuto)
     {
         if (CurrentTuto is not null) return;
