@@ -35,6 +35,8 @@ public sealed class HumanPlayerController : PlayerController
     public Vector2? FindHint(ChessEngine.Board board)
     {
         if (board.AllGameMoves.Count > 1 && !board.IsInCheck()) return null;
+        // A touch on the board would cancel the promotion.
+        if (promotion.IsActive) return null;
         var move = new Searcher(board, new SearchSettings { FixedSearchDepth = HintDepth }).SearchInLine();
         var cell = view.CellOf(move.StartSquare == selected ? move.TargetSquare : move.StartSquare);
         return cell.Centre + new Vector2(0, FindLift(cell));
