@@ -82,6 +82,18 @@ public sealed class LessonTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>A quick player arrives while the freed rook is still flying into the piece bar.</summary>
+    [Fact]
+    public void Rook_lesson_starts_for_quick_player_too()
+    {
+        using var child = new BeachPlayer();
+        foreach (var board in BeachPlayer.Boards.Take(5)) board(child);
+        Assert.IsType<TutorialRookBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
+        child.Game.Wait(1.5);
+        child.Game.SavePicture("lesson-rook-quick");
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>On top of the bag or the map, the hand would point at the wrong thing.</summary>
     [Theory]
     [InlineData("bag")]

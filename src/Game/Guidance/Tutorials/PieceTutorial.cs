@@ -5,8 +5,11 @@ namespace Pawnhollow;
 public abstract class PieceTutorial(string piece) : TutorialBase
 {
     [Inject] private readonly ChessPieceMenuView chessPieceMenu = null!;
+    [Inject] private readonly InventorySystem inventorySystem = null!;
 
-    public override bool ConditionsAreInPlace => chessPieceMenu.GetChessPieceView(piece) is { Amount: > 0 } && CanContinue;
+    /// <summary>Whether the player owns the piece, even if it is still flying into the piece bar, and uses another one.</summary>
+    public override bool ConditionsAreInPlace =>
+        inventorySystem.Inventory.Count(Game.Content.Get<Item>(ChessPieces.Kinds[piece])) > 0 && CanContinue;
 
     protected double FadeInTime { get; init; } = 0.2;
 
