@@ -133,11 +133,11 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout(forceLogout: true));
         device.LogIn(UserType.Student, "Mia");
         device.WaitForScene("OpeningFilm");
-        device.EditServiceAddresses(_ => """{"school":{"loginMode":"Offline"}}""");
+        device.EditServiceAddresses(_ => """{"school":{"loginMode":"Offline","teacherGuide":"https://school.test/guide"}}""");
         device.Restart();
         device.WaitForScene("MainMenu");
         device.OpenTeacherTools();
-        device.WaitFor("Pebblecap.StatusMenu.Quit");
+        device.WaitFor("Pebblecap.StatusMenu.Guide");
         Assert.All(["Pebblecap.Login.LogOut", "Pebblecap.StatusMenu.ClassCode"], name => Assert.Null(device.Game.Game.Input.Find(name)));
         device.Tap("close");
         device.OpenChildren();

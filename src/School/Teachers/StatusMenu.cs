@@ -170,11 +170,12 @@ public sealed class StatusMenu : Menu
                 () => OpenPage("Pebblecap.StatusMenu.ClassManagementDialogMessage", "Open Class Management", pages.Classes));
             yield return ("profile", "Pebblecap.StatusMenu.Account", false,
                 () => OpenPage("Pebblecap.StatusMenu.AccountManagementDialogMessage", "Open Account Management", pages.Account));
-            if (pages.TeacherGuide.Length > 0)
-            {
-                yield return ("guide", "Pebblecap.StatusMenu.Guide", false,
-                    () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", pages.TeacherGuide));
-            }
+        }
+        // The guide needs no login, so teachers can also read it on a pupil's computer and in a school without services.
+        if (isUnlocked && pages.TeacherGuide.Length > 0)
+        {
+            yield return ("guide", "Pebblecap.StatusMenu.Guide", false,
+                () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", pages.TeacherGuide));
         }
         // Without services no user could sign in again, and the pupils would be gone until there are some.
         if (login.LoggedIn && !mode.IsOffline) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
