@@ -186,6 +186,30 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
             device.Inventory.Count(device.Item("outfit-pirate")), device.Inventory.Count(device.Item("key")));
     }
 
+    /// <summary>The window was minimised on the beach. Meanwhile, the child has reached the meadow on another computer.</summary>
+    [Fact]
+    public void Resumed_game_continues_in_chapter_of_other_computer()
+    {
+        using var here = new FamilyTestDevice(fixture.Services);
+        here.LogIn("Eva Lind");
+        here.SelectProfile("child-emil");
+        here.Game.Load("BeachChapter");
+        here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(true));
+        here.Game.Wait(1);
+        using var there = new FamilyTestDevice(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.SelectProfile("child-emil");
+        there.Game.Load("MeadowChapter");
+        there.Game.RunOnMainThread(() => there.Inventory.AddItem(there.Item("crown"), 1));
+        there.Game.Load("Title");
+        var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!);
+        there.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
+        there.Game.RunToEnd(() => synchronizer.Synchronize());
+        here.TestTimeProvider.Advance(TimeSpan.FromHours(8));
+        here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(false));
+        here.WaitForScene("MeadowChapter");
+    }
+
     /// <summary>
     /// Both computers were offline. The save on this one wins, but the item bought on the other one is added to it at the next change of
     /// chapter.

@@ -6,8 +6,8 @@ namespace Pawnhollow;
 /// Starts or continues the story. The scene is chosen only behind the transition cover, because <see cref="PrePlaySync"/> first fetches
 /// progress from other devices.
 /// </summary>
-public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, CurrentProfile current, StoryPositionReader reader,
-    IAnalytics analytics)
+public sealed class StoryLauncher(SceneSystem scenes, SceneList loaded, ProfileFiles files, CurrentProfile current, StoryPositionReader reader,
+    WorldSettings worlds, IAnalytics analytics)
 {
     public SceneAsyncOperation Enter()
     {
@@ -17,6 +17,12 @@ public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, Curren
 
     /// <summary>Switches to another profile and continues its story.</summary>
     public SceneAsyncOperation ChangeTo(IProfile child) => ChooseFilmAfterLoad(current.SwitchTo(child, SceneOf(child)));
+
+    /// <summary>
+    /// Reloads the current scene with the save on the disk. In the story, that save decides the chapter, because it may come from another device.
+    /// </summary>
+    public SceneAsyncOperation Reload(IProfile child) =>
+        worlds.Find(loaded.Active!.Name) is null ? current.SwitchTo(child, loaded.Active.Name) : ChangeTo(child);
 
     private string SceneOf(IProfile child) => files.Use(child, file => reader.SceneOf(file.Progress.Status));
 

@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// Starts, reloads and ends the play sessions of a school. After a session, the game returns to where the next profile is selected.
 /// </summary>
 public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, Lazy<IAppContextServiceLayer> layer,
-    TeacherMode teacherMode, SceneList scenes, SceneSystem loading, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches,
+    TeacherMode teacherMode, SceneSystem loading, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches,
     SchoolSettings settings, TimeProvider calendar, RoutineScope routineScope) : ProfileSessionManager(children)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
@@ -27,7 +27,7 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
         if (!Profiles.Contains(profile) && loading.LoadingQueue.Count == 0) await Exit();
     });
 
-    private async Task ReloadScene(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
+    private async Task ReloadScene(IProfile profile) => await story.Value.Reload(profile);
 
     private Task RunTearDownCommand() => settings.TearDownCommand?.Execute() ?? Task.CompletedTask;
 

@@ -3,12 +3,12 @@ namespace Pawnhollow;
 /// <summary>
 /// Creates the sessions for products in which the game itself chooses the profile. Reloading a session reloads all scenes of the profile.
 /// </summary>
-public sealed class GameSessionManager(IProfileManager children, Lazy<CurrentProfile> current, SceneList scenes, TimeProvider calendar)
+public sealed class GameSessionManager(IProfileManager children, Lazy<StoryLauncher> story, TimeProvider calendar)
     : ProfileSessionManager(children)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
-    private async Task Restart(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
+    private async Task Restart(IProfile profile) => await story.Value.Reload(profile);
 
     private sealed class Session(IProfile profile, GameSessionManager manager, TimeProvider calendar)
         : ProfileSession(profile, calendar)
