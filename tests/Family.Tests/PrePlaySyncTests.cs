@@ -208,6 +208,8 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         here.TestTimeProvider.Advance(TimeSpan.FromHours(8));
         here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(false));
         here.WaitForScene("MeadowChapter");
+        // The question who plays must not disappear with the old chapter.
+        here.WaitFor("child child-emil");
     }
 
     /// <summary>

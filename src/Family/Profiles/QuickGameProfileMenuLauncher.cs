@@ -6,8 +6,8 @@ namespace Pawnhollow.Family;
 /// Asks who plays when the window returns after it was minimised during play, because another child may be at the computer now. Does not
 /// ask if there is only one profile, in a match of two friends, or on screens where the players choose anyway.
 /// </summary>
-public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, RoutineScope routineScope,
-    LaunchSettings settings) : IStartable, IDisposable
+public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, SceneSystem scenes,
+    RoutineScope routineScope, LaunchSettings settings) : IStartable, IDisposable
 {
     private Routine? menu;
 
@@ -27,11 +27,13 @@ public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager chil
         if (settings.QuickGameProfileOnFocusEnabled && !isPaused && menu is not { IsRunning: true }) menu = routineScope.Run(Ask);
     }
 
-    /// <summary>Asks who plays, but not before the sync with other devices is done, which shows the spinner.</summary>
+    /// <summary>
+    /// Asks who plays, but not before the sync with other devices is done. It shows the spinner, and reloads the game if they have better progress.
+    /// </summary>
     private async Task Ask()
     {
         await Frame();
-        await Until(() => spinner.Sources.Count == 0);
+        await Until(() => spinner.Sources.Count == 0 && scenes.LoadingQueue.Count == 0 && game.Display.Cover is null);
         if (IsPlaying && children.Count > 1) await screens.Show(new QuickGameMenu());
     }
 }
