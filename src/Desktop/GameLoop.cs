@@ -15,7 +15,11 @@ internal sealed class GameLoop(Window window, Game game)
 
     private const int MaxFailedFrames = 100;
 
+    /// <summary>Maximum time between two frames. If it is longer, the computer has slept.</summary>
+    private static readonly TimeSpan MaxFrameGap = TimeSpan.FromMinutes(1);
+
     private readonly Stopwatch sinceFrame = Stopwatch.StartNew();
+    private DateTimeOffset lastFrame = game.Calendar.GetUtcNow();
     private volatile bool mustEnd;
     private int failedFrames;
 
@@ -56,6 +60,7 @@ internal sealed class GameLoop(Window window, Game game)
     private void Step()
     {
         if (game.IsEnding) return;
+        ResumeAfterSleep();
         var seconds = sinceFrame.Elapsed.TotalSeconds;
         sinceFrame.Restart();
         try
@@ -67,6 +72,21 @@ internal sealed class GameLoop(Window window, Game game)
         {
             if (failedFrames == 1) game.Log.Error(exception, "A frame failed. The game continues with the next one");
         }
+    }
+
+    /// <summary>
+    /// Tells the game that the computer has slept, because SDL does not report it. The child may have played on another computer meanwhile,
+    /// or another child may be here now.
+    /// </summary>
+    private void ResumeAfterSleep()
+    {
+        var now = game.Calendar.GetUtcNow();
+        var hasSlept = now - lastFrame > MaxFrameGap;
+        lastFrame = now;
+        // Without the focus, the game is away already, and resumes when it gets the focus back.
+        if (!hasSlept || !window.HasFocus) return;
+        game.SetSuspended(true);
+        game.SetSuspended(false);
     }
 
     /// <summary>Ends and saves the game before it returns, because the system does not wait for the end of the loop.</summary>

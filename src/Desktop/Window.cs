@@ -19,7 +19,6 @@ internal sealed unsafe class Window : IDisposable
     private readonly GCHandle self;
     private Game? game;
     private InputReader? input;
-    private bool hasFocus = true;
     private bool isMinimised;
     private bool isFullScreen;
     private bool keepsScreenOn;
@@ -49,6 +48,9 @@ internal sealed unsafe class Window : IDisposable
     public Action? SessionEnding { get; set; }
 
     public bool IsClosed { get; private set; }
+
+    /// <summary>Whether the window has the keyboard focus. A new window does.</summary>
+    public bool HasFocus { get; private set; } = true;
 
     /// <summary>False while the window is minimised, hidden or completely covered.</summary>
     public bool IsVisible => surface.IsVisible;
@@ -197,11 +199,10 @@ internal sealed unsafe class Window : IDisposable
         if (game.Content.Find<Picture>("interface/icon") is { } icon) WindowIcon.Show(window, icon);
     }
 
-    /// <summary>Notifies the game only of changes: a new window already has the focus.</summary>
     private void SetFocus(bool has)
     {
-        if (hasFocus == has) return;
-        hasFocus = has;
+        if (HasFocus == has) return;
+        HasFocus = has;
         game?.SetFocused(has);
     }
 

@@ -102,7 +102,10 @@ public sealed class Game : IDisposable
     /// </summary>
     public bool IsEnding { get; private set; }
 
-    /// <summary>Raised with true when the app moves to the background or is minimised, and with false when it returns.</summary>
+    /// <summary>
+    /// Raised with true when the app moves to the background or is minimised, and with false when it returns. If the computer sleeps, both
+    /// follow when it wakes up.
+    /// </summary>
     public event Action<bool>? Suspended;
 
     /// <summary>Raised with true when the window gets the keyboard focus, and with false when it loses it.</summary>

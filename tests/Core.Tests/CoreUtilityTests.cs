@@ -28,12 +28,13 @@ public sealed class CoreUtilityTests
 
     /// <summary>
     /// The system clock measures the absence, because stopwatches stand still while the computer sleeps. The child may have played on another
-    /// device meanwhile.
+    /// device meanwhile. Some computers report the lost focus only when they wake up.
     /// </summary>
     [Theory]
-    [InlineData(8, 8, 9)]
-    [InlineData(-1, 0, 1)]
-    public void Absence_includes_time_while_computer_was_asleep(int hours, int least, int most)
+    [InlineData(8, false, 8, 9)]
+    [InlineData(8, true, 8, 9)]
+    [InlineData(-1, false, 0, 1)]
+    public void Absence_includes_time_while_computer_was_asleep(int hours, bool isReportedLate, int least, int most)
     {
         var recorder = new SleepRecorder();
         using var game = new TestGame(game =>
@@ -41,8 +42,9 @@ public sealed class CoreUtilityTests
             game.Services.Bind<IApplicationEventHandler>().From(recorder);
             new CoreInstaller().Install(game.Services);
         });
-        game.Game.SetFocused(false);
+        if (!isReportedLate) game.Game.SetFocused(false);
         game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
+        game.Game.SetFocused(false);
         game.Game.SetFocused(true);
         Assert.InRange(recorder.Away.TotalHours, least, most);
     }

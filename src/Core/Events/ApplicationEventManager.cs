@@ -6,7 +6,7 @@ namespace Pawnhollow.Core;
 /// Notifies handlers when the app is suspended or loses the focus, and when it returns: once each, however often the device reports it.
 /// </summary>
 public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers)
-    : IApplicationEventManager, IStartable, IDisposable
+    : IApplicationEventManager, IStartable, IUpdatable, IDisposable
 {
     private readonly List<IApplicationEventHandler> handlers = [.. handlers];
     private readonly Stopwatch timeAway = new();
@@ -15,8 +15,17 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
 
     public void Start()
     {
+        Update();
         game.Suspended += SetSuspended;
         game.Focused += SetFocused;
+    }
+
+    /// <summary>
+    /// Records the last moment before an absence. A computer that falls asleep may report it only when it wakes up, which is too late.
+    /// </summary>
+    public void Update()
+    {
+        if (!isSuspended) leftAt = game.Calendar.GetUtcNow();
     }
 
     public void Add(IApplicationEventHandler handler) => handlers.Add(handler);
@@ -38,7 +47,6 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
         if (value)
         {
             timeAway.Restart();
-            leftAt = game.Calendar.GetUtcNow();
             game.Log.Info("===> sleep");
             Notify<IApplicationSleepHandler>(handler => handler.OnApplicationSleep());
             return;
@@ -46,6 +54,8 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
         // Use the longer of two measurements: on many systems a stopwatch stops while the computer sleeps, and the calendar can be set
         // back.
         var inactivity = TimeSpan.FromTicks(Math.Max(timeAway.Elapsed.Ticks, (game.Calendar.GetUtcNow() - leftAt).Ticks));
+        // A second report of the same sleep must not count its time again.
+        Update();
         game.Log.Info($"===> resume {inactivity} of inactivity");
         // Each pupil of a school has services of the same types, so log each type only once.
         var logged = new HashSet<Type>();
