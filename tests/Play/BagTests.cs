@@ -66,6 +66,25 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
+    public void Bag_shows_no_silhouette_of_item_that_cannot_be_found()
+    {
+        var items = scene.Services.Get<BoardPieceItemSystem>();
+        game.RunOnMainThread(() =>
+        {
+            foreach (var name in new[] { "rabbit-picture", "heart", "clover", "acorn", "feather", "mitten", "lantern", "key", "bell" })
+                items.AddInventoryItem(game.Game.Content.Get<Item>(name), sourceId: "finder");
+            items.RemoveInventoryItem(game.Game.Content.Get<Item>("key"), sourceId: "jail");
+        });
+        game.Tap("bag");
+        game.Wait(1);
+        game.Tap("CollectableItemType");
+        game.Wait(0.6);
+        var slots = scene.Services.Get<InventoryMenuView>().InventoryView.SelectedLayer.Slots;
+        Assert.Equal((8, 0), (slots.Count(slot => slot.Collected), slots.Count(slot => slot is { Item: not null, Collected: false })));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void Tap_on_large_item_does_not_close_bag_on_any_page()
     {
         Give("heart");

@@ -14,11 +14,11 @@ public static class ItemDefinitions
     public const string Outfits = "OutfitItemType";
     public const string Collectables = "CollectableItemType";
 
-    private static readonly string[] CollectableNames =
-    [
-        "heart", "key", "acorn", "bell", "clover", "feather", "lantern", "mitten", "pinecone",
-        "spinning-top", "spiral-shell", "starfish",
-    ];
+    /// <summary>In the order in which the player finds them.</summary>
+    private static readonly string[] CollectableNames = ["heart", "clover", "acorn", "feather", "mitten", "lantern", "key", "bell"];
+
+    /// <summary>Collectables that are on no map yet. The bag does not show them as missing, because nobody could find them.</summary>
+    private static readonly string[] UnplacedCollectableNames = ["pinecone", "spinning-top", "spiral-shell", "starfish"];
 
     /// <summary>The letters of the pieces, in the order in which the player meets them.</summary>
     private const string UnlockSequence = "krnpbq";
@@ -51,9 +51,10 @@ public static class ItemDefinitions
                 Size = 0.42f,
                 Foot = new SKPoint(152, 250),
             }),
-            .. CollectableNames.Select(name => AddPlaceable(content, new Item(name, collectables)
+            .. CollectableNames.Concat(UnplacedCollectableNames).Select(name => AddPlaceable(content, new Item(name, collectables)
             {
                 Body = $"items/{name}",
+                UnlockOrder = Array.IndexOf(CollectableNames, name),
                 // A child needs no second one. Others, such as keys, can be bought again after the player has paid with them.
                 IsSoldOnce = name == "mitten",
             })),

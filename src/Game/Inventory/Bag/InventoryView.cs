@@ -53,7 +53,9 @@ public sealed class InventoryView : Group
         var layer = SelectedLayer;
         if (!changed.Remove(layer.ItemType) || !inventorySystem.Inventory.ContainsLayer(layer.ItemType)) return;
         var owned = inventorySystem.Inventory.GetLayer(layer.ItemType);
-        var missing = itemDatabase.Items.Where(item => owned.Supports(item) && owned.GetItemAmount(item) <= 0);
+        // Leave out what the player has paid with, because there is no second one to find.
+        var missing = itemDatabase.Items.Where(item => item.UnlockOrder >= 0 && owned.Supports(item) && owned.GetItemAmount(item) <= 0
+            && !inventorySystem.ItemLedger.HasGiven(item));
         layer.Refresh(owned, missing.MinBy(item => item.UnlockOrder));
     }
 

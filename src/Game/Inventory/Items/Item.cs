@@ -48,7 +48,10 @@ public class Item(string name, ItemType itemType) : ILocalizable
     /// <summary>Creates the object on a board. An item without a template cannot be placed there.</summary>
     public Func<GameObject>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
 
-    /// <summary>Order in which the player finds the items of this type. The bag shows the silhouette of the first missing one.</summary>
+    /// <summary>
+    /// Order in which the player finds the items of this type. The bag shows the silhouette of the first missing one. Negative for an
+    /// item that can't be found.
+    /// </summary>
     public int UnlockOrder { get; init; }
 
     public virtual IEnumerable<LocalizedField> LocalizedFields { get; } = [new(nameof(Label), $"{name}.label")];
