@@ -25,11 +25,12 @@ public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
     public bool IsPrize { get; init; }
 
     /// <summary>
-    /// Takes the item back from the player. If it was spent in the same move it stays collected, because the purchase is kept too.
+    /// Takes the item back from the player. If it was spent in the same move it stays collected, because the purchase is kept too. Cards and
+    /// outfits also stay: the player has seen them arrive on a screen of their own.
     /// </summary>
     public override void Undo()
     {
-        if (Picked && Item is not null && itemSystem?.TakeBack(Item, SourceId) != false) Picked = false;
+        if (Picked && Item is not (null or Card or Outfit) && itemSystem?.TakeBack(Item, SourceId) != false) Picked = false;
     }
 
     public override async Task OnEnter(BoardPiece piece, Board board)
