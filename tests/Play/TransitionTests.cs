@@ -77,6 +77,10 @@ public sealed class TransitionTests : IDisposable
         game.Wait(1.4);
         game.SavePicture($"transition-{width}");
         Assert.Equal(0, Holes());
+        // The player may maximise the window meanwhile.
+        game.Game.Display.Resize(2 * width, height);
+        game.Step(2);
+        Assert.Equal(0, Holes());
 
         // Pixels that change with the background colour are not covered.
         double Holes()

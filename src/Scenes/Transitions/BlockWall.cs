@@ -80,7 +80,8 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     {
         var window = Game.Display.Size;
         var middle = FromScreen(new Vector2(window.Width, window.Height) / 2);
-        var unit = Game.Display.CanvasSize.Y / Rows;
+        // If the window has become wider since the columns were built, larger blocks still hide all of it.
+        var unit = Math.Max(Game.Display.CanvasSize.Y / Rows, Game.Display.CanvasSize.X / (closed.Length - 1));
         canvas.Translate(middle.X, -middle.Y);
         canvas.Scale(unit);
         using var mortar = new SKPaint { Color = Mortar };
