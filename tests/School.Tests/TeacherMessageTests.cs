@@ -93,6 +93,8 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         });
         device.Game.RunOnMainThread(() => device.Children.Current = device.Children.Single());
         device.EnableAssistMode();
+        device.Tap("synchronize pupil-tuva");
+        device.WaitForText("cloudstorage_outdated_client_popup_message");
         device.Tap("back");
         device.OpenTeacherTools();
         device.Tap("Pebblecap.Login.LogOut");

@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Pawnhollow.School;
 
-/// <summary>Notice that no service can be reached and that no progress gets lost. Hidden while the services answer.</summary>
+/// <summary>
+/// Notice that no service can be reached and that no progress gets lost, or that a newer version has saved progress which this one can't read.
+/// </summary>
 public sealed class OfflineNotice : Group
 {
     /// <summary>Maximum width of the text in a portrait window, where it has two lines.</summary>
@@ -38,7 +40,8 @@ public sealed class OfflineNotice : Group
             .Where(fault => !ProfileStateSynchronizationException.IsCauseOf(fault)
                 && SynchronizationException.CauseOf<LoginAccessException>(fault) is not { IsRefused: true }).ToArray();
         var now = faults.Any(fault => ServiceFaults.Of(fault) == ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline"
-            : faults.Any(HasNoAnswer) ? "Pebblecap.Profiles.NoAnswer" : "";
+            : faults.Any(HasNoAnswer) ? "Pebblecap.Profiles.NoAnswer"
+            : faults.Any(fault => ServiceFaults.Of(fault) == ServiceFault.OutdatedGame) ? "cloudstorage_outdated_client_popup_message" : "";
         Opacity = now.Length > 0 ? 1 : 0;
         if (now.Length == 0 || now == textKey) return;
         text.Localized(textKey = now).Rearrange();
