@@ -76,7 +76,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     {
         var all = Avatars.OfPupils.ToList();
         button.Face = all[(all.IndexOf(button.Face!) + by + all.Count) % all.Count];
-        entry.RestoreFocus();
+        if (!entry.Locked) entry.RestoreFocus();
     }
 
     private void Finish()
