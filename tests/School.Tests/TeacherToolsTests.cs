@@ -26,7 +26,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         // Add a licence for the licences page. In a release, the build adds them.
         var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
         File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"),
-            string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
+            string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 900)));
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");

@@ -14,6 +14,9 @@ public sealed class SettingMenu : Menu
     private const int SlowestSpeech = 0;
     private const int FastestSpeech = 100;
 
+    /// <summary>Number of characters per page of the licences. With the usual number, a release has hundreds of pages.</summary>
+    private const int LicencePageSize = 15_000;
+
     [Inject] private readonly AccessibilityManager accessibility = null!;
     [Inject] private readonly LegalInformation legal = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
@@ -35,7 +38,8 @@ public sealed class SettingMenu : Menu
         rows.Add(new Label(fontSize: 40).Localized("Pebblecap.StatusMenu.Settings"));
         if (!accessibility.UseStub) rows.Holding(MakeAccessibilityLines());
         if (legal.ThirdPartyComponents.Count > 0)
-            rows.Add(Line("info", "Pebblecap.Legal.Header", MakeOpenButton("legal", () => Screens.Show(new LegalInfoViewer(legal)))));
+            rows.Add(Line("info", "Pebblecap.Legal.Header", MakeOpenButton("legal",
+                () => Screens.Show(new LegalInfoViewer(legal) { MaxCharacterPage = LicencePageSize }))));
         if (addresses.Diagnostics.Length > 0)
             rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle",
                 MakeOpenButton("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
