@@ -53,9 +53,11 @@ public sealed class Game : IDisposable
             });
             Log.IsStarting = false;
         }
-        catch
+        catch (Exception exception)
         {
-            // The start has failed. Unlock the data folder, so that the game can be started again.
+            // Callers can't reach the log of a game that has not started, and on Windows they have no console.
+            Log.Error(exception, "The game could not start");
+            // Unlock the data folder, so that the game can be started again.
             Data.Dispose();
             throw;
         }

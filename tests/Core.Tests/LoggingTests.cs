@@ -37,6 +37,17 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
+    public void Log_file_tells_why_game_could_not_start()
+    {
+        Assert.Throws<InvalidOperationException>(() => new Game(new GameSettings
+        {
+            DataFolder = folder,
+            Installers = [game => new CoreInstaller().Install(game.Services), _ => throw new InvalidOperationException("no rules")],
+        }));
+        Assert.Contains("no rules", File.ReadAllText(Path.Combine(folder, "data", "debugger.log")), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void FileLogger_rotates_files_without_losing_lines_of_threads()
     {
         const int Size = 20_000;
