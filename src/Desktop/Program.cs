@@ -24,6 +24,7 @@ if (options.Unknown is { } unknown)
     return 2;
 }
 Exception? failure = null;
+var support = "";
 var firstScene = options.Scene;
 var lazyGame = new Lazy<Game?>(CreateGame);
 // Create the game while the window opens.
@@ -116,12 +117,16 @@ Window? OpenWindow()
 // Tells adults what to do. The details are in the log.
 void ExplainEnd(Window window, string message = "StartFailure.Message")
 {
-    var support = lazyGame is { IsValueCreated: true, Value: { } game } ? game.Services.Get<ServiceAddresses>().Support : "";
     var help = support.Length > 0 ? "\n\n" + StartupTexts.Get("StartFailure.Help", support) : "";
     window.ShowWarning(StartupTexts.Get("StartFailure.Title"), StartupTexts.Get(message) + help);
 }
 
-void FindServices(Game game) => new BackendInstaller(options.Services).Install(game.Services);
+void FindServices(Game game)
+{
+    new BackendInstaller(options.Services).Install(game.Services);
+    // Remember it for the message of a start that fails later.
+    support = game.Services.Get<ServiceAddresses>().Support;
+}
 
 static void ShowFailures(Game game) => game.Log.Written += line =>
 {
