@@ -31,8 +31,6 @@ var lazyGame = new Lazy<Game?>(CreateGame);
 if (!options.OnlyFirstFrame) _ = Task.Run(() => lazyGame.Value);
 using var window = OpenWindow();
 if (window is null) return 1;
-// Show a plain background at once, before the pictures are loaded.
-window.Fill(background);
 if (options.OnlyFirstFrame) return StartTime.Print();
 
 try
@@ -105,11 +103,21 @@ Window? OpenWindow()
 {
     try
     {
-        return new Window("Pawnhollow", options.Renderer);
+        var opened = new Window("Pawnhollow", options.Renderer);
+        // Show a plain background at once, before the pictures are loaded.
+        opened.Fill(background);
+        return opened;
     }
     catch (SdlException exception)
     {
         StartupMessage.ShowError($"{StartupTexts.Get("StartFailure.Title")}\n\n{exception.Message}");
+        return null;
+    }
+    catch (Exception exception) when (exception.GetBaseException() is DllNotFoundException)
+    {
+        // Virus scanners may remove a library of a program that is not signed.
+        Console.Error.WriteLine(exception);
+        StartupMessage.ShowMissingFolder();
         return null;
     }
 }
