@@ -77,6 +77,22 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>Adults need the support most when their login fails.</summary>
+    [Fact]
+    public void Problem_report_can_be_sent_before_login()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.WaitFor("Student");
+        device.SavePictures("school-first");
+        var count = fixture.Services.Received.Messages.Count;
+        device.Tap("report");
+        foreach (var digit in "4711") device.Tap($"{digit}");
+        device.Tap("Pebblecap.Yes");
+        device.Tap("Pebblecap.Ok");
+        Assert.Equal(count + 1, fixture.Services.Received.Messages.Count);
+        device.Game.ExpectNoFailures();
+    }
+
     /// <summary>A setting gives each pupil an import button instead of a check box. An `IProfileLauncher` can replace the start of the game.</summary>
     [Fact]
     public void Pupils_are_imported_one_by_one_if_set()

@@ -32,6 +32,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
         this.Holding(
             new LegalLinks(),
             new VersionTag(Anchor.TopRight),
+            new ReportButton(),
             LanguageButton.Create().At(Anchor.TopLeft, 28, 27),
             TitleScenery.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), portrait: stalk => stalk.At(Anchor.Bottom, 0, 420)),
             Drawn.MakeName().For(name => name.Hang(565, 2, TitleScenery.HangsLow(name) ? 110 : -19), portrait: name => name.Hang(660, 0, 110)),
