@@ -187,6 +187,6 @@ public sealed class IdleHintTests : IDisposable
         Game.SavePicture($"hand-{picture}");
         var hand = Game.Game.Scenes.All<TutoHand>().Single(hand => hand.GameObject.Get<Sprite>().Opacity == 1).GameObject;
         var button = Game.Game.Scenes.All<PrimaryButton>().Single(button => button.IsInviting);
-        Assert.InRange(Vector2.Distance(hand.WorldPosition, button.WorldPosition), 0, 1);
+        Assert.InRange(Vector2.Distance(hand.WorldPosition, button.WorldCentre), 0, 0.3f);
     }
 }

@@ -68,7 +68,7 @@ public sealed class HintSystem
 
         // A user who is typing needs no help.
         Vector2? FindButton() => hand.Game.Input.Focus.WantsText ? null
-            : hand.Game.Scenes.All<PrimaryButton>().FirstOrDefault(button => button.IsInviting)?.WorldPosition;
+            : hand.Game.Scenes.All<PrimaryButton>().FirstOrDefault(button => button.IsInviting)?.WorldCentre;
     }
 
     /// <summary>Creates only the hand, for a scene without boards of the story.</summary>

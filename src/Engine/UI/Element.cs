@@ -64,6 +64,17 @@ public abstract class Element : AnchoredRectangle, IEnumerable
         }
     }
 
+    /// <summary>Centre of the element in the world, as seen by the main camera.</summary>
+    public Vector2 WorldCentre
+    {
+        get
+        {
+            Canvas?.FollowCamera();
+            SyncWithObject();
+            return Vector2.Transform((Anchor.Middle - Pivot) * Size, GameObject.WorldMatrix);
+        }
+    }
+
     /// <summary>Centre of the element, in window pixels.</summary>
     public Vector2 ScreenPosition => Canvas is { } canvas ? canvas.ToScreen(this, (Anchor.Middle - Pivot) * Size) : default;
 
