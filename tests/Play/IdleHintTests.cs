@@ -169,6 +169,19 @@ public sealed class IdleHintTests : IDisposable
         ExpectHandAtPrimaryButton(sheet, appears);
     }
 
+    /// <summary>On these screens, only a small button leads on. A new card even appears by itself.</summary>
+    [Theory]
+    [InlineData("New card")]
+    [InlineData("Bag screen")]
+    [InlineData("Shop screen")]
+    [InlineData("Map")]
+    public void Hand_shows_how_to_leave_screen(string name)
+    {
+        var screen = child.Scene.All<Sheet>(includeInactive: true).Single(sheet => sheet.GameObject.Name == name);
+        Game.RunOnMainThread(() => _ = child.Scene.Services.Get<Screens>().Show(screen));
+        ExpectHandAtPrimaryButton(name, 0);
+    }
+
     /// <param name="picture">Name of the picture to save.</param>
     /// <param name="appears">Seconds until the button appears. Before that, no hand may invite the child to skip the film.</param>
     private void ExpectHandAtPrimaryButton(string picture, double appears)
@@ -186,7 +199,7 @@ public sealed class IdleHintTests : IDisposable
         Game.Wait(1.1);
         Game.SavePicture($"hand-{picture}");
         var hand = Game.Game.Scenes.All<TutoHand>().Single(hand => hand.GameObject.Get<Sprite>().Opacity == 1).GameObject;
-        var button = Game.Game.Scenes.All<PrimaryButton>().Single(button => button.IsInviting);
+        var button = Game.Game.Scenes.All<Control>().Single(control => control.IsInviting);
         Assert.InRange(Vector2.Distance(hand.WorldPosition, button.WorldCentre), 0, 0.3f);
     }
 }

@@ -57,7 +57,7 @@ public sealed class HintSystem
     }
 
     /// <summary>
-    /// Creates a hand that points at the primary button of the scene or of the sheet in front, for children who can't read.
+    /// Creates a hand that points at the primary control of the scene or of the sheet in front, for children who can't read.
     /// </summary>
     public static GameObject MakeForButtons()
     {
@@ -68,7 +68,7 @@ public sealed class HintSystem
 
         // A user who is typing needs no help.
         Vector2? FindButton() => hand.Game.Input.Focus.WantsText ? null
-            : hand.Game.Scenes.All<PrimaryButton>().FirstOrDefault(button => button.IsInviting)?.WorldCentre;
+            : hand.Game.Scenes.All<Control>().FirstOrDefault(control => control.IsInviting)?.WorldCentre;
     }
 
     /// <summary>Creates only the hand, for a scene without boards of the story.</summary>

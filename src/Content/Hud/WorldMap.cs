@@ -29,7 +29,8 @@ public sealed class WorldMap
     private WorldMap(Container services)
     {
         var icons = new Group("Beacons").Fill();
-        View.Page.Holding(icons, new Button(icon: "close", name: "close map", clicked: View.RequestClose).At(Anchor.TopRight, 28, 27));
+        View.Page.Holding(icons,
+            new Button(icon: "close", name: "close map", clicked: View.RequestClose) { IsPrimary = true }.At(Anchor.TopRight, 28, 27));
         var viewer = new MapBeaconViewer(View, icons);
         services.Bind(View);
         services.Bind(viewer);

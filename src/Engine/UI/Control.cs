@@ -41,6 +41,9 @@ public abstract class Control : Element
     /// </summary>
     public bool IsPrimary { get; set; }
 
+    /// <summary>Whether this is the primary control, and nothing covers it.</summary>
+    public virtual bool IsInviting => IsPrimary && IsUsable && IsReachable;
+
     internal virtual bool WantsText => false;
 
     protected internal bool IsPressedByKey { get; internal set; }

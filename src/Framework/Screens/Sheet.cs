@@ -184,9 +184,10 @@ public abstract class Sheet : Group
     }
 
     /// <summary>Creates a button that closes the sheet. It is hidden while another sheet lies on top.</summary>
-    protected Button CreateCloseButton()
+    /// <param name="isPrimary">See <see cref="Control.IsPrimary"/>. The hint hand shows the button then.</param>
+    protected Button CreateCloseButton(bool isPrimary = false)
     {
-        var closeButton = new Button(icon: "close", clicked: RequestClose);
+        var closeButton = new Button(icon: "close", clicked: RequestClose) { IsPrimary = isPrimary };
         closeButtons.Add(closeButton);
         return closeButton;
     }

@@ -70,7 +70,7 @@ public sealed class PrimaryButton : Control
     }
 
     /// <summary>Whether the button is pulsing and nothing covers it.</summary>
-    public bool IsInviting => Game.Clock.RealTime > idleSince + IdleTimeout && IsReachable;
+    public override bool IsInviting => Game.Clock.RealTime > idleSince + IdleTimeout && IsReachable;
 
     public event Action? Clicked;
 

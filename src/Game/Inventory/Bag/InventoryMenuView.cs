@@ -30,7 +30,7 @@ public sealed class InventoryMenuView : Sheet
                 wide: view => view.Scaled(1).At(Anchor.Middle, 200, 1),
                 standard: view => view.Scaled(0.74f).At(Anchor.Middle, 182, 1),
                 portrait: view => view.Scaled(0.86f).At(Anchor.Middle, 0, -370)),
-            CreateCloseButton().For(
+            CreateCloseButton(isPrimary: true).For(
                 wide: button => button.At(Anchor.Middle, 542, 222),
                 standard: button => button.At(Anchor.Middle, 436, 165),
                 portrait: button => button.At(Anchor.Middle, 286, -175)));

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 public sealed class NewCardView : Sheet
 {
     public NewCardView() : base("New card") => Page.Holding(CardView,
-        new Button("gold-button", "check", clicked: RequestClose, name: "seen").Sized(120, 126).At(Anchor.Middle, 232, -196));
+        new Button("gold-button", "check", clicked: RequestClose, name: "seen") { IsPrimary = true }.Sized(120, 126).At(Anchor.Middle, 232, -196));
 
     public CardView CardView { get; } = new CardView("New").At(Anchor.Middle, 0, 40);
 

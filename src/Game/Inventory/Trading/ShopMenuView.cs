@@ -51,7 +51,7 @@ public sealed class ShopMenuView : Sheet
                 wide: stall => hasLongCounter ? PlaceBelowCounters(stall) : stall.Scaled(1).At(Anchor.Middle, 24, 0),
                 standard: PlaceBelowCounters,
                 portrait: stall => stall.Scaled(0.84f).At(Anchor.Middle, 0, -170)),
-            CreateCloseButton().At(Anchor.TopRight, 28, 27));
+            CreateCloseButton(isPrimary: true).At(Anchor.TopRight, 28, 27));
     }
 
     public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();
