@@ -144,6 +144,7 @@ public sealed class IdleHintTests : IDisposable
 
     [Theory]
     [InlineData("Title", 0)]
+    [InlineData("Versus", 0)]
     [InlineData("OpeningFilm", Opening.Timeout)]
     public void Hand_points_at_primary_button(string scene, double appears)
     {

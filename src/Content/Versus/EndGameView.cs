@@ -48,7 +48,8 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         frame.Holding(isDraw ? title.At(Anchor.Top, 0, -72) : title.At(Anchor.Top, winner == Winner.White ? 154 : -154, -38));
         buttons.Sized(420, 160).Holding(
             new Button(icon: "home", clicked: () => CloseWith(MatchMenuChoice.Home)).Sized(92, 97).At(Anchor.Left, 4, -4),
-            new Button("gold-button", icon: "retry", clicked: () => CloseWith(MatchMenuChoice.Again)).Sized(148, 156).At(Anchor.Middle),
+            new Button("gold-button", icon: "retry", clicked: () => CloseWith(MatchMenuChoice.Again)) { IsPrimary = true }
+                .Sized(148, 156).At(Anchor.Middle),
             new Button(icon: "match", name: "choose", clicked: () => CloseWith(MatchMenuChoice.Choose)).Sized(92, 97).At(Anchor.Right, 4, -4));
         Page.Holding(
             frame.For(one => one.Scaled(1).At(Anchor.Middle, 0, 18), portrait: one => one.Scaled(0.88f).At(Anchor.Middle, 0, 100)),

@@ -50,8 +50,8 @@ internal sealed class MatchSetupScreen : Group
             new Image("interface/match#frame-small", "Arenas").Sized(528, 130)
                 .Holding(new Row(22, "Places").Holding(settings.Arenas.Select(MakeArena)).At(Anchor.Middle, 0, 3))
                 .Stand(new(0, -3.39f), new(0, -3.8f, 0.82f), new(0, -5.68f), Anchor.Middle),
-            new Button("gold-button", icon: "play", name: "start", clicked: () => _ = Run(() => Begin(start))).Sized(152, 160)
-                .Stand(new(0, -0.72f), new(0, -0.72f, 0.9f), new(0, 2.65f), Anchor.Middle),
+            new Button("gold-button", icon: "play", name: "start", clicked: () => _ = Run(() => Begin(start))) { IsPrimary = true }
+                .Sized(152, 160).Stand(new(0, -0.72f), new(0, -0.72f, 0.9f), new(0, 2.65f), Anchor.Middle),
             swap.Stand(new(0, 1), new(0, 0.88f), new(0, 4.35f), Anchor.Middle),
             ladder.Stand(new(0, 2.91f), new(0, 3.16f), new(0, 6.62f), Anchor.Middle));
         FillLadder();

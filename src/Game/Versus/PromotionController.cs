@@ -74,7 +74,7 @@ public sealed class PromotionController : Group
     }
 
     private Element MakeAnswer(int kind, int index) =>
-        new Button("interface/match#become", name: MultiplayerChessPiece.KindOf(kind), clicked: () => answer = kind)
+        new Button("interface/match#become", name: MultiplayerChessPiece.KindOf(kind), clicked: () => answer = kind) { IsPrimary = kind == Piece.Queen }
             .Holding(Standing(figures[index]));
 
     private static Group Standing(Puppet figure)
