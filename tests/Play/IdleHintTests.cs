@@ -144,11 +144,13 @@ public sealed class IdleHintTests : IDisposable
 
     [Theory]
     [InlineData("Title", 0)]
+    [InlineData("Title", 0, "language")]
     [InlineData("Versus", 0)]
     [InlineData("OpeningFilm", Opening.Timeout)]
-    public void Hand_points_at_primary_button(string scene, double appears)
+    public void Hand_points_at_primary_button(string scene, double appears, string? tapped = null)
     {
         Game.Load(scene);
+        if (tapped is not null) Game.Tap(tapped);
         ExpectHandAtPrimaryButton(scene, appears);
     }
 

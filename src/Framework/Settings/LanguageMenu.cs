@@ -51,8 +51,11 @@ public sealed class LanguageMenu : Sheet
         foreach (var locale in locales.AvailableLocales)
         {
             var name = locale.CultureName;
-            var look = locale == locales.CurrentLocaleUI ? "answer-gold" : "answer-word";
-            languages.Add(new Button(look, locale.Flag, locale.DisplayName, () => SetLanguage(name), name).Sized(236, ButtonHeight));
+            var isCurrent = locale == locales.CurrentLocaleUI;
+            languages.Add(new Button(isCurrent ? "answer-gold" : "answer-word", locale.Flag, locale.DisplayName, () => SetLanguage(name), name)
+            {
+                IsPrimary = isCurrent,
+            }.Sized(236, ButtonHeight));
         }
         var rows = (locales.AvailableLocales.Count + Columns - 1) / Columns;
         board.Sized(620, FrameHeight + rows * (ButtonHeight + Gap) - Gap);
