@@ -126,6 +126,17 @@ public sealed class WorldItemsAndHintsTests
             game.Board.Ruler!.GameObject.FindBelow<BoardHighlight>()![game.PlayerPiece].Select(marker => Cell.At(marker.Position));
     }
 
+    /// <summary>In the castle, a sleepwalker can cut off all goals until the player has moved.</summary>
+    [Fact]
+    public void Hint_shows_some_step_if_no_goal_can_be_reached()
+    {
+        using var game = Play("K.");
+        var finder = new HintFinder();
+        game.Game.RunOnMainThread(() => game.Scene.Add(new GameObject("Next", finder)));
+        game.Game.Wait(0.5);
+        Assert.Equal(new Cell(1, 0).Centre, finder.FindNextTouch());
+    }
+
     private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing.Replace('|', '/'), "World"));
 
     private sealed class EachFrame(Action what) : Component

@@ -102,9 +102,9 @@ public sealed class HintFinder : Component
     }
 
     /// <summary>
-    /// Finds a path to the best goal: the next board or an open battle, then friends, attackers, affordable doors, items, and at last
-    /// battles that can be repeated. If several conditions for the first touch are given, each one is used only if no path to the same goal
-    /// fulfils those before it.
+    /// Finds a path to the best goal: the next board or an open battle, then friends, attackers, affordable doors, items, battles that can
+    /// be repeated, and at last any safe cell. If several conditions for the first touch are given, each one is used only if no path to the
+    /// same goal fulfils those before it.
     /// </summary>
     private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, params Func<Cell, bool>[] firstTouches)
     {
@@ -119,6 +119,8 @@ public sealed class HintFinder : Component
             CellsOnBoard(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
             CellsOnBoard(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
             CellsOnBoard(challenges.Select(challenge => challenge.BoardPiece)).Contains,
+            // Creatures that change places may have cut off all goals. Any step can bring them back.
+            _ => true,
         ];
         // For each goal, first search with the current piece; suggest another piece only if there is no path.
         return goals.SelectMany(goal => finders.Select(paths => paths.Find(goal) ?? paths.Find(goal, friends)))
