@@ -128,6 +128,8 @@ public sealed class LessonTests
         {
             child.Game.Wait(0.5);
             Assert.IsType<TutorialRookBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
+            var rook = child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("r")!;
+            Assert.InRange(Vector2.Distance(Hand(child).GameObject.WorldPosition, rook.Face), 0, 0.5f);
             child.Game.ExpectNoFailures();
         }
         Directory.Delete(folder, true);

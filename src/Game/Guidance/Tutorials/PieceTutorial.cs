@@ -22,6 +22,8 @@ public abstract class PieceTutorial(string piece) : TutorialBase
 
     protected override async Task Point()
     {
+        // After a restart, the camera is not in place yet.
+        await Frame();
         // Let the hand appear right at its target: children who can't read tap wherever the hand is.
         HandTuto.GameObject.WorldPosition = HandTuto.Aim(chessPieceMenu.GetChessPieceView(piece)!.Face).To;
         _ = HandTuto.Show(true, FadeInTime);
