@@ -125,13 +125,7 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
     [InlineData(FaultMode.ConnectionDropped)]
     public void Late_cloud_save_is_merged_during_play(FaultMode then)
     {
-        // Use a new child, because progress from other tests would win here.
-        var child = Liv + then;
-        fixture.Services.TestUserStore.Change(all =>
-        {
-            all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = "Liv" });
-            return all.Children.Count;
-        });
+        var child = AddLiv($"{then}");
         using var here = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
         here.LogIn("Eva Lind");
         here.SelectProfile(child);
@@ -186,30 +180,34 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
             device.Inventory.Count(device.Item("outfit-pirate")), device.Inventory.Count(device.Item("key")));
     }
 
-    /// <summary>The window was minimised on the beach. Meanwhile, the child has reached the meadow on another computer.</summary>
+    /// <summary>The computer slept. Meanwhile, the child has reached the meadow on another one.</summary>
     [Fact]
     public void Resumed_game_continues_in_chapter_of_other_computer()
     {
-        using var here = new FamilyTestDevice(fixture.Services);
-        here.LogIn("Eva Lind");
-        here.SelectProfile("child-emil");
-        here.Game.Load("BeachChapter");
-        here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(true));
-        here.Game.Wait(1);
-        using var there = new FamilyTestDevice(fixture.Services);
-        there.LogIn("Eva Lind");
-        there.SelectProfile("child-emil");
-        there.Game.Load("MeadowChapter");
-        there.Game.RunOnMainThread(() => there.Inventory.AddItem(there.Item("crown"), 1));
-        there.Game.Load("Title");
-        var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!);
-        there.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
-        there.Game.RunToEnd(() => synchronizer.Synchronize());
-        here.TestTimeProvider.Advance(TimeSpan.FromHours(8));
-        here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(false));
+        var child = AddLiv("story");
+        using var here = Play(child, "BeachChapter");
+        ReachMeadowElsewhere(child);
+        Sleep(here);
         here.WaitForScene("MeadowChapter");
         // The question who plays must not disappear with the old chapter.
-        here.WaitFor("child child-emil");
+        here.WaitFor($"child {child}");
+    }
+
+    [Fact]
+    public void Resumed_match_goes_on_before_progress_of_other_computer_is_loaded()
+    {
+        var child = AddLiv("match");
+        using var here = Play(child, "Versus");
+        here.Tap("start");
+        var match = here.Game.Game.Scenes.Active!.Services.Get<MultiplayerController>();
+        ReachMeadowElsewhere(child);
+        Sleep(here);
+        here.Tap($"child {child}");
+        here.Game.Wait(3);
+        Assert.True(match.IsAlive && match.IsPlaying);
+        here.Game.Load("Title");
+        here.Tap("play");
+        here.WaitForScene("MeadowChapter");
     }
 
     /// <summary>
@@ -248,5 +246,45 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
             device.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
             device.Game.RunToEnd(() => synchronizer.Synchronize());
         }
+    }
+
+    /// <summary>Adds a new child to the account, because progress from other tests would win. Returns its id.</summary>
+    private string AddLiv(string test)
+    {
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Children.Add(new Child { Id = Liv + test, Parent = "parent-eva", Nickname = "Liv" });
+            return all.Children.Count;
+        });
+        return Liv + test;
+    }
+
+    private FamilyTestDevice Play(string child, string scene)
+    {
+        var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.SelectProfile(child);
+        device.Game.Load(scene);
+        return device;
+    }
+
+    private void ReachMeadowElsewhere(string child)
+    {
+        using var there = Play(child, "MeadowChapter");
+        there.Game.RunOnMainThread(() => there.Inventory.AddItem(there.Item("crown"), 1));
+        there.Game.Load("Title");
+        var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get(child)!);
+        there.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
+        there.Game.RunToEnd(() => synchronizer.Synchronize());
+    }
+
+    private static void Sleep(FamilyTestDevice device)
+    {
+        device.TestTimeProvider.Advance(TimeSpan.FromHours(8));
+        device.Game.RunOnMainThread(() =>
+        {
+            device.Game.Game.SetSuspended(true);
+            device.Game.Game.SetSuspended(false);
+        });
     }
 }

@@ -7,8 +7,15 @@ namespace Pawnhollow;
 /// progress from other devices.
 /// </summary>
 public sealed class StoryLauncher(SceneSystem scenes, SceneList loaded, ProfileFiles files, CurrentProfile current, StoryPositionReader reader,
-    WorldSettings worlds, IAnalytics analytics)
+    WorldSettings worlds, Screens screens, IAnalytics analytics)
 {
+    /// <summary>
+    /// Whether <see cref="Reload"/> interrupts neither a match nor the opening film nor an open sheet. From there and from the title, the way into
+    /// the story loads the save anyway.
+    /// </summary>
+    public bool CanReload => scenes.LoadingQueue.Count == 0 && screens.Open.Count == 0 && loaded.Active is { } active
+        && active.Name != worlds.Opening && active.Name != PrePlaySync.Title && active.Services.Find<MultiplayerController>() is null;
+
     public SceneAsyncOperation Enter()
     {
         analytics.LogEvent("Click Story Mode");

@@ -10,6 +10,8 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
     TeacherMode teacherMode, SceneSystem loading, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches,
     SchoolSettings settings, TimeProvider calendar, RoutineScope routineScope) : ProfileSessionManager(children)
 {
+    private bool CanReload => story.Value.CanReload;
+
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
     /// <summary>
@@ -35,6 +37,8 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
 
     private sealed class Session(IProfile profile, ProfileSessionCommandManager manager, TimeProvider calendar) : ProfileSession(profile, calendar)
     {
+        public override bool CanReload => manager.CanReload;
+
         public override async Task<IProfilePlaySession?> Start()
         {
             await manager.Enter(Profile);

@@ -26,4 +26,7 @@ public interface IProfileSession
     void Setup();
 
     bool IsPlaying => PlaySession is { IsPlaying: true };
+
+    /// <summary>Whether <see cref="Reload"/> would interrupt nothing that the player wants to finish, such as a match.</summary>
+    bool CanReload { get; }
 }

@@ -7,6 +7,8 @@ public abstract class ProfileSession(IProfile profile, TimeProvider calendar) : 
 
     public IProfilePlaySession? PlaySession { get; protected set; }
 
+    public virtual bool CanReload => true;
+
     public virtual void Setup() => PlaySession = new ProfilePlaySession(Profile, calendar);
 
     public abstract Task<IProfilePlaySession?> Start();

@@ -4,7 +4,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Checks the cloud when the app comes back to the foreground, since the player may have played on another device. If the cloud has better
-/// progress, the game is reloaded with it. If anything fails, the game goes on unchanged.
+/// progress, the game is reloaded with it, but not in the middle of a match. If anything fails, the game goes on unchanged.
 /// </summary>
 public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateManager states, IProfileSessionManager sessions,
     IApplicationEventManager events, SpinnerView spinner, SynchronizerServices services, ProfileSyncStorageOnResumeSettings? settings = null)
@@ -12,6 +12,9 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
 {
     /// <summary>Minimum time for which the spinner is visible, in seconds. A spinner that only flashes is not understood.</summary>
     private const double MinSpinnerTime = 1;
+
+    /// <summary>Seconds between two attempts to reload the game with better progress.</summary>
+    private const double ReloadDelay = 1;
 
     private readonly ProfileSyncStorageOnResumeSettings settings = settings ?? new();
     private ISynchronizer synchronizer = null!;
@@ -29,8 +32,14 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (!sessions.IsPlaying(profile) || inactivity.TotalSeconds <= settings.InactivityTimeBeforeTrigger) return;
-        if (check is not { IsRunning: true }) check = services.Routines.Run(CheckCloud);
+        if (!sessions.IsPlaying(profile) || inactivity.TotalSeconds <= settings.InactivityTimeBeforeTrigger || spinner.Sources.Contains(this)) return;
+        check?.Stop();
+        check = services.Routines.Run(async () =>
+        {
+            var play = sessions.Find(profile)?.PlaySession;
+            await CheckCloud();
+            await ReloadWhenPossible(play);
+        });
     }
 
     public void Dispose()
@@ -52,12 +61,25 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
                 if (synchronizer.IsSynchronizing) await Until(() => !synchronizer.IsSynchronizing, token);
                 else if (!IsBehind) await synchronizer.Synchronize(token);
             });
-            if (isDone && IsBehind && sessions.Find(profile) is { IsPlaying: true } session) await ReloadWithCloudProgress(session);
+            if (isDone && IsBehind && sessions.Find(profile) is { IsPlaying: true, CanReload: true } session) await ReloadWithCloudProgress(session);
             else await RealSeconds(start + MinSpinnerTime - services.Clock.RealTime);
         }
         finally
         {
             spinner.SetVisible(false, this);
+        }
+    }
+
+    /// <summary>
+    /// If the cloud has better progress, reloads the game when that interrupts nothing. Tries again if the game was just saving its own.
+    /// </summary>
+    /// <param name="play">The play session of the resumed game. A new one has the better progress already.</param>
+    private async Task ReloadWhenPossible(IProfilePlaySession? play)
+    {
+        while (IsBehind && sessions.Find(profile) is { IsPlaying: true } session && session.PlaySession == play)
+        {
+            if (session.CanReload) await ReloadWithCloudProgress(session);
+            await RealSeconds(ReloadDelay);
         }
     }
 

@@ -6,6 +6,8 @@ namespace Pawnhollow;
 public sealed class GameSessionManager(IProfileManager children, Lazy<StoryLauncher> story, TimeProvider calendar)
     : ProfileSessionManager(children)
 {
+    private bool CanReload => story.Value.CanReload;
+
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
     private async Task Restart(IProfile profile) => await story.Value.Reload(profile);
@@ -13,6 +15,8 @@ public sealed class GameSessionManager(IProfileManager children, Lazy<StoryLaunc
     private sealed class Session(IProfile profile, GameSessionManager manager, TimeProvider calendar)
         : ProfileSession(profile, calendar)
     {
+        public override bool CanReload => manager.CanReload;
+
         public override Task<IProfilePlaySession?> Start()
         {
             Setup();
