@@ -180,17 +180,34 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
             device.Inventory.Count(device.Item("outfit-pirate")), device.Inventory.Count(device.Item("key")));
     }
 
-    /// <summary>The computer slept. Meanwhile, the child has reached the meadow on another one.</summary>
-    [Fact]
-    public void Resumed_game_continues_in_chapter_of_other_computer()
+    /// <summary>
+    /// The computer slept. Meanwhile, the child has reached the meadow on another one. The Wi-Fi may return later than the child, who has opened the
+    /// bag by then.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Resumed_game_continues_in_chapter_of_other_computer(bool isOffline)
     {
-        var child = AddLiv("story");
+        var child = AddLiv($"{isOffline}");
         using var here = Play(child, "BeachChapter");
+        if (isOffline) here.Tap("bag");
         ReachMeadowElsewhere(child);
+        if (isOffline) fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         Sleep(here);
+        if (isOffline)
+        {
+            here.WaitFor($"child {child}");
+            fixture.ResetFaults();
+            here.Game.Wait(15);
+            Assert.Equal("BeachChapter", here.Scene);
+            here.Tap($"child {child}");
+            here.Game.Wait(1);
+            here.Game.Press(Key.Escape);
+        }
         here.WaitForScene("MeadowChapter");
         // The question who plays must not disappear with the old chapter.
-        here.WaitFor($"child {child}");
+        if (!isOffline) here.WaitFor($"child {child}");
     }
 
     [Fact]

@@ -16,6 +16,12 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
     /// <summary>Seconds between two attempts to reload the game with better progress.</summary>
     private const double ReloadDelay = 1;
 
+    /// <summary>Seconds until the cloud is asked again if it has not responded: Wi-Fi often returns later than the player.</summary>
+    private const double RetryDelay = 10;
+
+    /// <summary>Retries end after this many seconds: a child who has played for that long should not be interrupted by a reload.</summary>
+    private const double MaxRetryTime = 120;
+
     private readonly ProfileSyncStorageOnResumeSettings settings = settings ?? new();
     private ISynchronizer synchronizer = null!;
     private Routine? check;
@@ -23,6 +29,8 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
 
     /// <summary>Whether the cloud has better progress that was not applied only because the profile is playing.</summary>
     private bool IsBehind => ProfileStateSynchronizationException.IsCauseOf(synchronizer.Fault);
+
+    private bool HasNoAnswer => ServiceFaults.Of(synchronizer.Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
 
     public void Initialize(ISynchronizer synchronizer)
     {
@@ -37,7 +45,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
         check = services.Routines.Run(async () =>
         {
             var play = sessions.Find(profile)?.PlaySession;
-            await CheckCloud();
+            if (!await CheckCloud() || HasNoAnswer) await Retry();
             await ReloadWhenPossible(play);
         });
     }
@@ -48,7 +56,8 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
         check?.Stop();
     }
 
-    private async Task CheckCloud()
+    /// <summary>Asks the cloud while the spinner is visible. Returns false if that was cancelled or took too long.</summary>
+    private async Task<bool> CheckCloud()
     {
         var start = services.Clock.RealTime;
         spinner.SetVisible(true, this, () => request?.Cancel());
@@ -63,11 +72,26 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
             });
             if (isDone && IsBehind && sessions.Find(profile) is { IsPlaying: true, CanReload: true } session) await ReloadWithCloudProgress(session);
             else await RealSeconds(start + MinSpinnerTime - services.Clock.RealTime);
+            return isDone;
         }
         finally
         {
             spinner.SetVisible(false, this);
         }
+    }
+
+    /// <summary>Asks the cloud in the background until it responds.</summary>
+    private async Task Retry()
+    {
+        var end = services.Clock.RealTime + MaxRetryTime;
+        do
+        {
+            await RealSeconds(RetryDelay);
+            if (!IsBehind && !synchronizer.IsSynchronizing) _ = synchronizer.Synchronize();
+            // Don't await the request itself: a save during play replaces it with a newer one.
+            await Until(() => !synchronizer.IsSynchronizing);
+        }
+        while (HasNoAnswer && services.Clock.RealTime < end);
     }
 
     /// <summary>
