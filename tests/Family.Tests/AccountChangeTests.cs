@@ -338,6 +338,27 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 4));
     }
 
+    /// <summary>The child plays on with the copy's profile in the account, and its crowns there win.</summary>
+    [Theory]
+    [InlineData(FamilyFault.None)]
+    [InlineData(FamilyFault.NoStorage)]
+    public void Reset_of_copy_does_not_reset_child_in_account(FamilyFault duringLogin)
+    {
+        using var home = Open("home");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(Tim(home), 3, "Tim");
+        home.FetchProfiles();
+        home.LogOut(leavesCopy: true);
+        home.BeginAgain(Tim(home));
+        backend.SetFault(duringLogin);
+        home.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.None);
+        home.Restart();
+        home.FetchProfiles();
+        Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 3));
+    }
+
     private static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
 
     private HeadlessFamilyGame Open(string name) =>

@@ -55,7 +55,13 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             if (service.Account != list.Account) return;
             try
             {
-                var there = await FindSameGame(child, free, token) ?? await FindSameName(child, free, token);
+                var there = await FindSameGame(child, free, token);
+                if (there is null)
+                {
+                    // A copy that stayed here after a logout may have been reset. Without its old sync record, it can't reset the profile in the account.
+                    files.ForgetSync(child);
+                    there = await FindSameName(child, free, token);
+                }
                 if (there is not null) await Join(child, there, free);
                 // An adult may have deleted the child meanwhile.
                 else if (IsJoining(child)) list.Profiles.Add(await sync.SynchronizedCreate(child, token));

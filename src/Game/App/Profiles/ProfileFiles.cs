@@ -39,6 +39,9 @@ public sealed class ProfileFiles(
         return true;
     });
 
+    /// <summary>Deletes the sync record of a profile. The next sync treats the cloud save as that of another device.</summary>
+    public void ForgetSync(IProfile child) => folder.Delete(StorageUtility.GetCloudNotePath(child.Id));
+
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
     {
