@@ -205,10 +205,12 @@ internal sealed class FamilySimulation : IDisposable
         var (account, parent) = (game.Login.CurrentUserId, ((ServiceUser)game.Login.CurrentUser!).Name);
         var leaving = ReadActive(game, game.OwnProfiles);
         var (leavesCopy, isReachable) = (game.OwnProfiles.Length > 0 && random.Next(3) == 0, fault == FamilyFault.None && !game.IsLoginRevoked);
+        // If all profiles of the account were deleted elsewhere, its list is empty. So they stay here, but the logout can't upload them.
+        var areAllEnded = game.OwnProfiles.All(child => ended.Contains(KeyOf(child)));
         var isWarned = game.LogOut(leavesCopy);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
         Assert.NotEqual(account, game.Login.CurrentUserId);
-        Assert.False(isWarned && isReachable, "The logout warns although all servers answer.");
+        Assert.False(isWarned && isReachable && !areAllEnded, "The logout warns although all servers answer.");
         if (leavesCopy || isWarned) Expect(game, leaving, "after the logout");
         else Assert.DoesNotContain(game.Children, child => child.Account == account);
         if (isWarned || leaving.Length == 0) return;
