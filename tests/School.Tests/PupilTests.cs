@@ -89,13 +89,15 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         OpenMenu(device);
         Assert.Single(device.Game.Game.Scenes.All<SyncStatusIcon>());
         device.SavePictures("school-12-menu-pupil");
-        // The pupil can change its avatar, but not its name.
+        // The pupil can change its avatar, but not its name. The keyboard continues at the arrow that was tapped.
         device.Tap("who plays");
         device.Type("Me");
         device.Tap("right");
+        device.Game.Press(Key.Tab);
+        device.Game.Press(Key.Enter);
         device.Tap("done");
-        Assert.Equal(("Leopold Andersson-Wu", "seller"), (device.Children.Single().Nickname, device.Children.Single().Avatar));
-        Assert.All(device.Game.Game.Scenes.All<AvatarButton>(), one => Assert.Equal("seller", one.Face));
+        Assert.Equal(("Leopold Andersson-Wu", "crab"), (device.Children.Single().Nickname, device.Children.Single().Avatar));
+        Assert.All(device.Game.Game.Scenes.All<AvatarButton>(), one => Assert.Equal("crab", one.Face));
         device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.LogOutPupil();
         device.LogIn(UserType.Student, "Mia");

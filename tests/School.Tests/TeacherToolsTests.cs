@@ -60,6 +60,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Contains("pupil-mia", fixture.Services.TestUserStore.Read(all => all.Classes.Find(one => one.Code == "SHEL2")!.Pupils));
 
         device.Tap("Pebblecap.StatusMenu.Settings");
+        device.WaitForText("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
         device.SavePictures("school-16-settings");
         device.Tap("legal");
         device.WaitFor("next page");
