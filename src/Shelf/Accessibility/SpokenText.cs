@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Marks a label that a <see cref="SpokenTextJoiner"/> joins with others for the screen reader.</summary>
+/// <summary>Marks a label that exists only for the screen reader. A <see cref="SpokenTextJoiner"/> joins it with others.</summary>
 public sealed class SpokenText : ScreenReaderComponent
 {
     [Self] private readonly Label label = null!;
