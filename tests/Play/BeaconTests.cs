@@ -118,6 +118,26 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>The rabbit opens the gate after a while. Nothing may lead the player away meanwhile, even after repeated knocks.</summary>
+    [Fact]
+    public void Arrow_and_hand_are_hidden_until_last_gate_opens()
+    {
+        using var child = new BeachPlayer();
+        child.Game.Tap("help");
+        child.PlacePieceAt("18,2");
+        BeachPlayer.Boards[^1](child);
+        var (gate, hint) = (child.Scene.Find<KnockingGate>()!, child.Scene.Find<IdleHint>()!);
+        child.Game.Until(() => child.IsSheetOpen);
+        child.CloseCelebration();
+        for (var knock = 0; knock < 4; knock++) child.Game.Tap("Gate");
+        while (!gate.IsOpen)
+        {
+            child.Game.Wait(0.1);
+            if (!gate.IsOpen) Assert.Equal((null, false), (Marker(child).Goal, hint.IsPointing));
+        }
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>The next board is outdoors. From inside the igloo, a compass to it would point at a wall.</summary>
     [Fact]
     public void Arrow_in_igloo_marks_door_that_leads_on()

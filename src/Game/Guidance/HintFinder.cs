@@ -119,8 +119,9 @@ public sealed class HintFinder : Component
             CellsOnBoard(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
             CellsOnBoard(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
             CellsOnBoard(challenges.Select(challenge => challenge.BoardPiece)).Contains,
-            // Creatures that change places may have cut off all goals. Any step can bring them back.
-            _ => true,
+            // Creatures that change places may have cut off all goals. Any step can bring them back. On the last board, the player only waits
+            // for the gate to open, and must stay there.
+            _ => sequence is not { NextCells.Count: 0 },
         ];
         // For each goal, first search with the current piece; suggest another piece only if there is no path.
         return goals.SelectMany(goal => finders.Select(paths => paths.Find(goal) ?? paths.Find(goal, friends)))
