@@ -151,7 +151,7 @@ public sealed class IdleHintTests : IDisposable
     {
         Game.Load(scene);
         if (tapped is not null) Game.Tap(tapped);
-        ExpectHandAtPrimaryButton(scene, appears);
+        ExpectHandAtPrimaryButton(tapped ?? scene, appears);
     }
 
     /// <summary>These sheets never close by themselves, and the game is paused behind them.</summary>

@@ -239,6 +239,23 @@ public sealed class VersusTests
         player.Game.SavePicture($"match-{arena}-promoted");
     }
 
+    /// <summary>A second hand would show the next square on the board, where a touch cancels the promotion.</summary>
+    [Fact]
+    public void Only_one_hand_appears_during_promotion_at_queen()
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        player.BeginFrom("8/P5k1/8/8/8/8/8/K7 w - - 0 1");
+        player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("a7")));
+        player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("a8")));
+        player.Game.Wait(9.6);
+        player.Game.SavePicture("match-hand-promotion");
+        var scene = player.Game.Game.Scenes.Active!;
+        var hand = scene.All<TutoHand>().Single(hand => hand.GameObject.Get<Sprite>().Opacity == 1).GameObject;
+        var queen = scene.All<Button>().Single(button => button.GameObject.Name == "queen");
+        Assert.InRange(Vector2.Distance(hand.WorldPosition, queen.WorldCentre), 0, 0.3f);
+    }
+
     /// <summary>Both sides can be kings, so the rival's name and the icon of the player's hand change sides too.</summary>
     [Fact]
     public void Swap_button_moves_rival_name_and_hand_to_other_side()
