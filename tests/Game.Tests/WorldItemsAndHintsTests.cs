@@ -35,6 +35,31 @@ public sealed class WorldItemsAndHintsTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The card has filled the screen and flown into the bag, so it must still be there after the capture.</summary>
+    [Fact]
+    public void Captured_player_keeps_card_of_that_move()
+    {
+        var cards = new ItemType("Cards") { Multiplicity = 1 };
+        var system = new InventorySystem(new InventorySystemSettings(new Inventory("Empty", new InventoryLayer("Cards", cards, new Slot(1, 1)))));
+        using var game = new BoardGame(BoardGame.Read("...../K.o.q/.....", "World"), game =>
+        {
+            game.Services.Bind(system);
+            var items = new BoardPieceItemSystem();
+            game.Services.Bind(items).As<IRewardService>();
+            game.Scenes.PersistentScene.Add(new GameObject("Items", items));
+        });
+        var (find, card) = (game.PieceAt(2, 1), new Card("card", cards) { Category = new CardCategory("ways") });
+        game.Game.RunOnMainThread(() =>
+        {
+            find.GameObject.Add(new BoardPieceItem { Item = card });
+            game.Board.Controller!.Switcher.SwitchPiece("r");
+        });
+        game.AddBehaviors(game.PieceAt(4, 1), new BehaviorAggressive());
+        game.Walk(new Cell(2, 1));
+        Assert.Equal((new Cell(0, 1), 1, false), (game.PlayerPiece.Cell, system.Inventory.Count(card), game.Board.ContainsPiece(find)));
+        game.Game.ExpectNoFailures();
+    }
+
     /// <summary>
     /// The rook finds a coin, buys a knight with it and is captured, all on one cell. The purchase is not undone. The found coin returns
     /// to the board only if the player has another one to give back.

@@ -2,7 +2,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// A move of the player that may not count in the end, because of a trap or an enemy. Records the state before the move and restores it:
-/// captured pieces and collected items return, except items that the player has already spent.
+/// captured pieces and collected items return, except items that the player keeps, such as one that is already spent.
 /// </summary>
 internal sealed class UndoableMove
 {
