@@ -162,7 +162,15 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
                 .GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
             here.Game.Wait(5);
         }
+        // An open sheet is not closed by the reload.
+        if (then == FaultMode.None) here.Tap("bag");
         if (then != FaultMode.Slow) fixture.ResetFaults();
+        if (then == FaultMode.None)
+        {
+            here.Game.Wait(10);
+            Assert.NotEqual(30, here.Progress.Status.Crowns);
+            here.Game.Press(Key.Escape);
+        }
         here.Game.WaitForExternal(
             () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, what: "the crowns");
         here.WaitForScene("BeachChapter");
@@ -208,6 +216,29 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         here.WaitForScene("MeadowChapter");
         // The question who plays must not disappear with the old chapter.
         if (!isOffline) here.WaitFor($"child {child}");
+    }
+
+    /// <summary>The old game goes on until a transition has covered it.</summary>
+    [Fact]
+    public void Resumed_game_keeps_coins_found_until_it_reloads()
+    {
+        var child = AddLiv("coins");
+        using var here = Play(child, "BeachChapter");
+        here.Tap("bag");
+        ReachMeadowElsewhere(child);
+        Sleep(here);
+        here.Tap($"child {child}");
+        here.Game.Press(Key.Escape);
+        var coins = 0;
+        while (here.Game.Game.Scenes.Find("BeachChapter") is not null)
+        {
+            here.Game.RunOnMainThread(() => here.Inventory.AddItem(here.Item("coin"), 1));
+            coins++;
+            here.Game.Step(10);
+        }
+        here.WaitForScene("MeadowChapter");
+        Assert.Equal(coins, here.Inventory.Count(here.Item("coin")));
+        Assert.True(coins > 1);
     }
 
     [Fact]

@@ -583,10 +583,11 @@ public sealed class SaveSyncTests : IDisposable
     }
 
     /// <summary>
-    /// The file already contains the cloud's save, but the running game continues with its own progress, which must be saved too.
+    /// A logout pauses the game and may fail after the file was replaced with the cloud's save. The game continues with its own progress, which must
+    /// be saved too.
     /// </summary>
     [Fact]
-    public void Session_continues_when_reload_fails()
+    public void Session_continues_after_save_was_replaced_in_a_pause()
     {
         var (one, other) = (home.Open("one"), home.Open("other"));
         var nora = home.Begin(one, "nora");
@@ -594,9 +595,9 @@ public sealed class SaveSyncTests : IDisposable
         one.Storages.PersistChanges();
         home.Play(other, "nora", crowns: 2);
         Game.RunToEnd(() => other.Sync.Synchronize());
-        nora.FailsToReload = true;
-        one.Resume(after: 10);
-        Game.WaitForExternal(() => nora.HasFailedToReload && one.Sessions.IsPlaying(nora.Profile));
+        nora.PlaySession!.Pause();
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        nora.PlaySession.Resume();
         nora.Earn(3, 0);
         Game.RunToEnd(nora.Quit);
         Game.RunToEnd(() => one.Sync.Synchronize());

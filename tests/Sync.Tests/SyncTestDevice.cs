@@ -223,18 +223,12 @@ public sealed class SyncTestDevice : IDisposable
             return Task.FromResult(PlaySession);
         }
 
-        /// <summary>Makes `Reload` fail, as if the scene could not be loaded.</summary>
-        public bool FailsToReload { get; set; }
-
-        public bool HasFailedToReload { get; private set; }
-
         public override async Task<IProfilePlaySession?> Reload()
         {
-            HasFailedToReload = FailsToReload;
-            if (FailsToReload) throw new InvalidOperationException("The scene did not come.");
             // The game keeps running and saving until the transition covers the screen.
             Progress.Change(status => status.PlayTime++);
             await Quit();
+            await syncTestDevice.Synchronizers.GetOrCreate(Profile).Synchronize();
             return await Start();
         }
 

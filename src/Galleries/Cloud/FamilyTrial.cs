@@ -52,6 +52,8 @@ public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserS
         new CloudInstaller().Install(container);
         services = container;
         container.Start();
+        // The scene system belongs to the game and loads better progress through this.
+        game.Services.Bind(container.Get<PrePlaySync>()).As<Scenes.ISceneRedirect>();
         return container;
     }
 }

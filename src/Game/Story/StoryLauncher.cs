@@ -10,8 +10,8 @@ public sealed class StoryLauncher(SceneSystem scenes, SceneList loaded, ProfileF
     WorldSettings worlds, Screens screens, IAnalytics analytics)
 {
     /// <summary>
-    /// Whether <see cref="Reload"/> interrupts neither a match nor the opening film nor an open sheet. From there and from the title, the way into
-    /// the story loads the save anyway.
+    /// Whether <see cref="Reload"/> interrupts neither a match nor the opening film nor an open sheet. After a match, the film and the title, the
+    /// way into the story loads the better progress anyway.
     /// </summary>
     public bool CanReload => scenes.LoadingQueue.Count == 0 && screens.Open.Count == 0 && loaded.Active is { } active
         && active.Name != worlds.Opening && active.Name != PrePlaySync.Title && active.Services.Find<MultiplayerController>() is null;
@@ -26,10 +26,10 @@ public sealed class StoryLauncher(SceneSystem scenes, SceneList loaded, ProfileF
     public SceneAsyncOperation ChangeTo(IProfile child) => ChooseFilmAfterLoad(current.SwitchTo(child, SceneOf(child)));
 
     /// <summary>
-    /// Reloads the current scene with the save on the disk. In the story, that save decides the chapter, because it may come from another device.
+    /// Reloads the current scene. If there is better progress from another device, <see cref="PrePlaySync"/> loads it first, and continues in
+    /// the chapter that was reached there.
     /// </summary>
-    public SceneAsyncOperation Reload(IProfile child) =>
-        worlds.Find(loaded.Active!.Name) is null ? current.SwitchTo(child, loaded.Active.Name) : ChangeTo(child);
+    public SceneAsyncOperation Reload(IProfile child) => current.SwitchTo(child, loaded.Active!.Name);
 
     private string SceneOf(IProfile child) => files.Use(child, file => reader.SceneOf(file.Progress.Status));
 

@@ -9,9 +9,6 @@ public interface IProfileStateManager : IDisposable
     /// <summary>Raised after each save of the running game, and after the last one when the player has left.</summary>
     event Action? StateChanged;
 
-    /// <summary>Whether the open game still has the progress from before <see cref="SetState"/>, so that it must be reloaded.</summary>
-    bool IsGameOutdated { get; }
-
     /// <summary>
     /// The current snapshot, or null if the profile has no progress here. Also begins to watch for new progress, see
     /// <see cref="ThrowIfInUse"/>.

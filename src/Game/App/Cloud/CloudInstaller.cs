@@ -16,6 +16,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => CreateSynchronizer(all, child), all.Get<IChildrenCloud>().Knows));
         container.Bind<BackupStatus>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
+        container.Bind<ProgressReloader>();
         container.Bind<PrePlaySync>().As<Scenes.ISceneRedirect>();
         // Any adult sees the notices from before a parent has logged in.
         container.Get<Screens>().Notices.Account = () => container.Get<IProfileService>() is { IsAnonymous: false } service ? service.Account : "";
@@ -29,7 +30,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         ISynchronizationTrigger[] triggers =
         [
             container.Create<ProfileSyncStorageOnStateChanged>(child, states),
-            container.Create<ProfileSyncStorageOnResume>(child, states),
+            container.Create<ProfileSyncStorageOnResume>(child),
         ];
         var progress = new ProfileStateCloudSynchronizer(
             child, states, cloud.StorageOf(child), container.Get<IProfileManager>(), container.Get<Screens>().Notices, services, triggers);

@@ -5,25 +5,14 @@ namespace Pawnhollow;
 /// <summary>Downloads progress from other devices before play begins. Runs behind the cover of every scene load.</summary>
 /// <remarks>
 /// A profile that starts to play waits for a few seconds at most. If a better save arrives later, the game restarts with it and merges what
-/// was found meanwhile. A match or cutscene is not interrupted: the save is applied when the player returns to the world or plays again.
+/// was found meanwhile. A match, a film or an open sheet is not interrupted.
 /// </remarks>
 public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
-    StoryPositionReader reader, WorldSettings worlds, Game game, RoutineScope routineScope,
+    StoryPositionReader reader, WorldSettings worlds, ProgressReloader reloader, Game game, RoutineScope routineScope,
     PrePlaySyncSettings? settings = null) : ISceneRedirect
 {
     /// <summary>Name of the title scene. It belongs to a profile, but does not count as play.</summary>
     public const string Title = "Title";
-
-    /// <summary>Seconds until the cloud is asked again after a timeout.</summary>
-    private const double FirstRetryDelay = 1;
-
-    /// <summary>Seconds between further requests while the cloud does not respond.</summary>
-    private const double RetryDelay = 10;
-
-    /// <summary>
-    /// Retries end after this many seconds without a response: a child who has played for that long should not be interrupted by a restart.
-    /// </summary>
-    private const double MaxRetryTime = 120;
 
     /// <summary>Minimum time for applying a better save after the first wait, in seconds: the disk needs time.</summary>
     private const double MinTimeout = 1;
@@ -87,23 +76,10 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
         }
     }
 
-    /// <summary>Retries during play until the cloud responds. If it has a better save, restarts the game with it.</summary>
+    /// <summary>Asks the cloud again during play. If it has a better save, restarts the game with it.</summary>
     private async Task FetchLate(IProfile child)
     {
         await Until(() => IsPlaying(child) && game.Display.Cover is null);
-        var (end, hasNoAnswer) = (game.Clock.RealTime + MaxRetryTime, false);
-        do
-        {
-            await RealSeconds(hasNoAnswer ? RetryDelay : FirstRetryDelay);
-            // During a transition it is not known yet whether the next scene belongs to play.
-            await Until(() => game.Display.Cover is null && !synchronizers.GetOrCreate(child).IsSynchronizing);
-            if (!IsPlaying(child)) return;
-            await TrySynchronize(child);
-            hasNoAnswer = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
-        }
-        while (hasNoAnswer && game.Clock.RealTime < end);
-        // Don't interrupt a cutscene or a match: loading the next world scene applies the save anyway. In the world, restart now.
-        await Until(() => !IsBehind(child) || (game.Display.Cover is null && (!IsPlaying(child) || worlds.Find(game.Scenes.Active!.Name) is not null)));
-        if (IsPlaying(child) && IsBehind(child)) _ = current.SwitchTo(child, game.Scenes.Active!.Name);
+        await reloader.Run(child, isTimedOut: true);
     }
 }

@@ -33,7 +33,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// <summary>The storage of the last play session. The game writes to it once more after the profile has left.</summary>
     private IFullDataStorage? lastPlayed;
 
-    /// <summary>The storage of an open game that still holds the replaced save and has to restart.</summary>
+    /// <summary>The storage of an open game that still holds the replaced save.</summary>
     private IFullDataStorage? outdatedStorage;
 
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, SaveMerger saveMerger,
@@ -50,8 +50,6 @@ public sealed class ProfileStateManager : IProfileStateManager
     }
 
     public event Action? StateChanged;
-
-    public bool IsGameOutdated => outdatedStorage is not null && storages.Get(profile.Id) == outdatedStorage;
 
     public async Task<ICommit?> GetState()
     {
