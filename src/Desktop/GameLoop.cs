@@ -20,6 +20,7 @@ internal sealed class GameLoop(Window window, Game game)
 
     private readonly Stopwatch sinceFrame = Stopwatch.StartNew();
     private DateTimeOffset lastFrame = game.Calendar.GetUtcNow();
+    private bool hasSlept;
     private volatile bool mustEnd;
     private int failedFrames;
 
@@ -81,10 +82,11 @@ internal sealed class GameLoop(Window window, Game game)
     private void ResumeAfterSleep()
     {
         var now = game.Calendar.GetUtcNow();
-        var hasSlept = now - lastFrame > MaxFrameGap;
+        hasSlept |= now - lastFrame > MaxFrameGap;
         lastFrame = now;
-        // Without the focus, the game is away already, and resumes when it gets the focus back.
+        // The lock screen has the focus until somebody signs in.
         if (!hasSlept || !window.HasFocus) return;
+        hasSlept = false;
         game.SetSuspended(true);
         game.SetSuspended(false);
     }
