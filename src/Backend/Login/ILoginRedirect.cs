@@ -5,7 +5,7 @@ internal interface ILoginRedirect : IDisposable
 {
     string Address { get; }
 
-    /// <summary>The login page. A user who logs in on the page of a cancelled attempt is redirected to it.</summary>
+    /// <summary>Address of the login page.</summary>
     string LoginPage { set; }
 
     /// <summary>Returns an address that opens the login page, as short as possible, because the user has to type it.</summary>

@@ -105,6 +105,9 @@ internal sealed class LoopbackRedirect : ILoginRedirect
         }
     }
 
+    /// <summary>
+    /// Whether the browser is sent to the login page: the user has typed the short address, or has logged in on the page of a cancelled attempt.
+    /// </summary>
     private bool OpensLoginPage(Uri address) => isTyped && address.AbsolutePath == "/"
         || earlierStates.Contains(HttpUtility.ParseQueryString(address.Query)["state"]);
 
