@@ -104,7 +104,7 @@ public sealed class SyncSimulation : IDisposable
                 histories[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
                 if (isSaved) game.RunOnMainThread(syncTestDevice.Storages.PersistChanges);
                 break;
-            case < 7 when syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
+            case < 7 when !syncTestDevice.IsReloading && syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
                 AddToStory(number, $"{profile} begins to play");
                 game.RunToEnd(() => syncTestDevice.Sessions.GetOrCreate(profile).Start());
                 break;
@@ -255,9 +255,10 @@ public sealed class SyncSimulation : IDisposable
         foreach (var connection in connections.SelectMany(connection => connection)) connection.FailureRate = 0;
         (profileService.MissingId, profileService.IsDown) = ("", false);
         Array.Fill(isSignedIn, true);
+        foreach (var syncTestDevice in devices) syncTestDevice.FillDisk(false);
+        game.WaitForExternal(() => !devices.Any(syncTestDevice => syncTestDevice.IsReloading));
         foreach (var syncTestDevice in devices)
         {
-            syncTestDevice.FillDisk(false);
             foreach (var session in syncTestDevice.Sessions.Sessions.ToArray()) game.RunToEnd(session.Quit);
         }
         game.Wait(0.5);

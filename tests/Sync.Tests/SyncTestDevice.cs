@@ -63,6 +63,9 @@ public sealed class SyncTestDevice : IDisposable
     /// <summary>The session with a running game, also while the game is suspended.</summary>
     public PlaySession? ActiveSession => Sessions.Sessions.Cast<PlaySession>().FirstOrDefault(session => session.PlaySession is not null);
 
+    /// <summary>Whether a game is being reloaded. The real game covers the screen meanwhile, so no other one can start.</summary>
+    public bool IsReloading { get; private set; }
+
     /// <summary>Reads the saved progress of a child as the game would at its start. Null if there is none.</summary>
     public ProgressionCommit? Read(string child)
     {
@@ -227,9 +230,17 @@ public sealed class SyncTestDevice : IDisposable
         {
             // The game keeps running and saving until the transition covers the screen.
             Progress.Change(status => status.PlayTime++);
-            await Quit();
-            await syncTestDevice.Synchronizers.GetOrCreate(Profile).Synchronize();
-            return await Start();
+            syncTestDevice.IsReloading = true;
+            try
+            {
+                await Quit();
+                await syncTestDevice.Sync.TrySynchronize(Profile);
+                return await Start();
+            }
+            finally
+            {
+                syncTestDevice.IsReloading = false;
+            }
         }
 
         public override Task<IProfilePlaySession?> Quit()
