@@ -234,7 +234,12 @@ public sealed class SyncTestDevice : IDisposable
             try
             {
                 await Quit();
-                await syncTestDevice.Sync.TrySynchronize(Profile);
+                // As in the game, a slow cloud delays the start for 5 seconds at most.
+                using var end = new CancellationTokenSource();
+                var work = syncTestDevice.Sync.TrySynchronize(Profile, end.Token);
+                await Until(() => work.IsCompleted, 5);
+                end.Cancel();
+                await work;
                 return await Start();
             }
             finally
