@@ -35,6 +35,19 @@ public sealed class ChapterMapTests
         }
     }
 
+    /// <summary>Distant boards are empty while the player walks. The map pauses the game, but must still fade in what is on them.</summary>
+    [Fact]
+    public void Map_shows_creatures_on_all_boards_that_were_visited()
+    {
+        using var child = new BeachPlayer();
+        child.PlacePieceAt("18,2");
+        child.Game.Tap("map");
+        child.Game.Wait(2);
+        child.Game.SavePicture("chapter-map-visited");
+        Assert.All(child.Scene.Find<BoardSequence>()!.Boards,
+            board => Assert.Equal(1, board.Renderer!.Layers.Single(layer => layer.Layer == BoardLayer.Pieces).Alpha));
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]

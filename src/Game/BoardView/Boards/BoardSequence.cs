@@ -142,7 +142,8 @@ public sealed class BoardSequence : Component
             if (seconds == 0) Set(toNearness, toReveal);
             else if (fromNearness != toNearness || fromReveal != toReveal)
             {
-                _ = owner.Run(async () => await Tween(seconds, Ease.QuadInOut,
+                // Use real time, because an open map pauses the game.
+                _ = owner.Run(async () => await RealTween(seconds, Ease.QuadInOut,
                     t => Set(fromNearness + (toNearness - fromNearness) * t, fromReveal + (toReveal - fromReveal) * t)));
             }
         }
