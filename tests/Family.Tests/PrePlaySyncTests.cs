@@ -258,6 +258,28 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         here.WaitForScene("MeadowChapter");
     }
 
+    [Fact]
+    public void Resumed_battle_goes_on_before_better_progress_is_loaded()
+    {
+        var child = AddLiv("battle");
+        using var here = Play(child, "BeachChapter");
+        var player = new ChapterDriver(here.Game);
+        here.Game.RunOnMainThread(() =>
+        {
+            player.PlayerPiece.GameObject.WorldPosition = BeachPlayer.At("11,2").Centre;
+            player.PlayerPiece.UpdateCellFromPosition();
+        });
+        here.Game.Wait(1);
+        player.EnterBattle(BeachPlayer.At("12,2"));
+        ReachMeadowElsewhere(child);
+        Sleep(here);
+        here.Tap($"child {child}");
+        here.Game.Wait(10);
+        Assert.NotNull(player.Battle);
+        here.Game.RunOnMainThread(player.Battle.Leave);
+        here.WaitForScene("MeadowChapter");
+    }
+
     /// <summary>
     /// Both computers were offline. The save on this one wins, but the item bought on the other one is added to it at the next change of
     /// chapter.

@@ -10,11 +10,12 @@ public sealed class StoryLauncher(SceneSystem scenes, SceneList loaded, ProfileF
     WorldSettings worlds, Screens screens, IAnalytics analytics)
 {
     /// <summary>
-    /// Whether <see cref="Reload"/> interrupts neither a match nor the opening film nor an open sheet. After a match, the film and the title, the
-    /// way into the story loads the better progress anyway.
+    /// Whether <see cref="Reload"/> interrupts neither a match nor a battle nor the opening film nor an open sheet. After a match, the film and the
+    /// title, the way into the story loads the better progress anyway.
     /// </summary>
     public bool CanReload => scenes.LoadingQueue.Count == 0 && screens.Open.Count == 0 && loaded.Active is { } active
-        && active.Name != worlds.Opening && active.Name != PrePlaySync.Title && active.Services.Find<MultiplayerController>() is null;
+        && active.Name != worlds.Opening && active.Name != PrePlaySync.Title && active.Services.Find<MultiplayerController>() is null
+        && !active.All<BattleRuler>().Any(battle => battle.IsRunning);
 
     public SceneAsyncOperation Enter()
     {

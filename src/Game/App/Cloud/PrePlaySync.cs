@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Downloads progress from other devices before play begins. Runs behind the cover of every scene load.</summary>
 /// <remarks>
 /// A profile that starts to play waits for a few seconds at most. If a better save arrives later, the game restarts with it and merges what
-/// was found meanwhile. A match, a film or an open sheet is not interrupted.
+/// was found meanwhile. A match, a battle, a film or an open sheet is not interrupted.
 /// </remarks>
 public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     StoryPositionReader reader, WorldSettings worlds, ProgressReloader reloader, Game game, RoutineScope routineScope,
