@@ -225,7 +225,12 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     [Fact]
     public void Login_succeeds_on_page_of_cancelled_attempt()
     {
-        using var login = new SchoolLogin(Services.Addresses);
+        // Another test may take the default port between the two attempts.
+        var school = Services.Addresses.School;
+        using var login = new SchoolLogin(new ServiceAddresses
+        {
+            School = new SchoolAddresses { Host = school.Host, Login = school.Login with { RedirectUri = FindFreeAddress() } },
+        });
         login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] = "user";
         var pages = new List<string>();
         login.Game.Game.Browser.Opener = page =>
@@ -248,10 +253,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     public void Cancelled_login_frees_its_port_for_another_game()
     {
         using var login = new SchoolLogin(Services.Addresses);
-        var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        var settings = login.Manager.Settings with { RedirectUri = $"http://{probe.LocalEndpoint}/" };
-        probe.Stop();
+        var settings = login.Manager.Settings with { RedirectUri = FindFreeAddress() };
         for (var i = 0; i < 2; i++)
         {
             var manager = new OAuthManager(settings, login.Game.Game.Services.Get<WebRequests>(), login.Game.Game.Browser, login.Game.Game.DeepLinks);
@@ -364,6 +366,13 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     [InlineData(TimeSpan.TicksPerDay, int.MinValue)]
     public void Token_with_invalid_time_counts_as_expired(long issuedAt, int seconds) =>
         Assert.True(new AuthorizationToken { ExpiresIn = seconds, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new TestTimeProvider()));
+
+    private static string FindFreeAddress()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return $"http://{probe.LocalEndpoint}/";
+    }
 
     private static bool IsRevoked(SchoolLogin login, AuthorizationToken token)
     {
