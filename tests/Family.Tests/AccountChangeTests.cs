@@ -338,7 +338,7 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 4));
     }
 
-    /// <summary>The child plays on with the copy's profile in the account, and its crowns there win.</summary>
+    /// <summary>A parent logs out, leaves a copy of Tim on the computer, resets the copy and adds it to the account again.</summary>
     [Theory]
     [InlineData(FamilyFault.None)]
     [InlineData(FamilyFault.NoStorage)]

@@ -205,7 +205,7 @@ internal sealed class FamilySimulation : IDisposable
         var (account, parent) = (game.Login.CurrentUserId, ((ServiceUser)game.Login.CurrentUser!).Name);
         var leaving = ReadActive(game, game.OwnProfiles);
         var (leavesCopy, isReachable) = (game.OwnProfiles.Length > 0 && random.Next(3) == 0, fault == FamilyFault.None && !game.IsLoginRevoked);
-        // If all profiles of the account were deleted elsewhere, its list is empty. So they stay here, but the logout can't upload them.
+        // An empty list removes no profiles here. If all were deleted elsewhere, the logout tries to upload them, fails and warns.
         var areAllEnded = game.OwnProfiles.All(child => ended.Contains(KeyOf(child)));
         var isWarned = game.LogOut(leavesCopy);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";

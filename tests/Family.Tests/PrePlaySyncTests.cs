@@ -218,7 +218,7 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         if (!isOffline) here.WaitFor($"child {child}");
     }
 
-    /// <summary>The old game goes on until a transition has covered it.</summary>
+    /// <summary>Better progress from elsewhere is loaded behind a transition. Until that covers the screen, the player can still find coins.</summary>
     [Fact]
     public void Resumed_game_keeps_coins_found_until_it_reloads()
     {

@@ -59,7 +59,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
                 if (there is null)
                 {
                     // A copy that stayed here after a logout may have been reset. Without its old sync record, it can't reset the profile in the account.
-                    files.ForgetSync(child);
+                    files.DeleteSyncRecord(child);
                     there = await FindSameName(child, free, token);
                 }
                 if (there is not null) await Join(child, there, free);

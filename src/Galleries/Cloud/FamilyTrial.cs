@@ -52,7 +52,7 @@ public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserS
         new CloudInstaller().Install(container);
         services = container;
         container.Start();
-        // The scene system belongs to the game and loads better progress through this.
+        // The scene system finds it only among the game's services. Without it, no scene loads better progress from the cloud.
         game.Services.Bind(container.Get<PrePlaySync>()).As<Scenes.ISceneRedirect>();
         return container;
     }

@@ -49,7 +49,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSession
         });
         try
         {
-            // Other operations that show the spinner finish first.
+            // Wait until the operations that showed the spinner earlier have ended.
             await Until(() => spinner.Sources[0] == this, end.Token);
             if (!synchronizer.IsSynchronizing) _ = synchronizer.Synchronize(end.Token);
             await Until(() => !synchronizer.IsSynchronizing, end.Token);

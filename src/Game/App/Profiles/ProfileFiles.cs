@@ -40,7 +40,7 @@ public sealed class ProfileFiles(
     });
 
     /// <summary>Deletes the sync record of a profile. The next sync treats the cloud save as that of another device.</summary>
-    public void ForgetSync(IProfile child) => folder.Delete(StorageUtility.GetCloudNotePath(child.Id));
+    public void DeleteSyncRecord(IProfile child) => folder.Delete(StorageUtility.GetCloudNotePath(child.Id));
 
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
