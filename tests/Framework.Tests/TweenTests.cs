@@ -145,6 +145,17 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void Failed_shake_of_inactive_object_does_not_affect_next_one()
+    {
+        game.RunOnMainThread(() => gameObject.Active = false);
+        Assert.True(game.Begin(() => gameObject.Shake(0.1, 0.04f)).IsFaulted);
+        game.RunOnMainThread(() => gameObject.Active = true);
+        gameObject.Position = new(3, 4);
+        game.RunToEnd(() => gameObject.Shake(0.1, 0.04f));
+        Assert.Equal(new(3, 4), gameObject.Position);
+    }
+
+    [Fact]
     public void Punch_swings_around_original_size_even_if_repeated()
     {
         gameObject.Scale = new(2);

@@ -14,10 +14,10 @@ internal sealed class ShakePosition : Component
     /// </summary>
     public async Task Shake(double over, float magnitude, bool comesBack, CancellationToken token)
     {
-        if (runningShakes++ == 0) restPosition = GameObject.WorldPosition;
         var isReal = IsInRealTime;
         await Run(async () =>
         {
+            if (runningShakes++ == 0) restPosition = GameObject.WorldPosition;
             var random = Game.Random;
             try
             {
