@@ -112,6 +112,10 @@ public sealed class CloudTests
         Assert.Equal(("b", 2, "b", 1), (queue.Peek(), full, queue.Dequeue(), queue.Count));
         Assert.Throws<InvalidOperationException>(() => queue.Dequeue(2));
         Assert.Empty(queue);
+        // A handler can send all items before the oldest one is lost.
+        queue.CapacityReached += () => queue.Remove([.. queue]);
+        queue.AddRange(["c", "d", "e"]);
+        Assert.Equal(["e"], queue);
     }
 
     /// <summary>Implements only the method that adds a profile.</summary>

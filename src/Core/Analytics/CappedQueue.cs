@@ -7,18 +7,16 @@ public sealed class CappedQueue<T>(int capacity) : IReadOnlyCollection<T> where 
 {
     private readonly List<T> items = [];
 
-    /// <summary>Raised before the oldest item is dropped.</summary>
+    /// <summary>Raised before the oldest item is dropped. A handler can remove items, so that none is lost.</summary>
     public event Action? CapacityReached;
 
     public int Count => items.Count;
 
     public void Enqueue(T item)
     {
-        if (items.Count >= capacity)
-        {
-            CapacityReached.Raise();
-            items.RemoveRange(0, items.Count - capacity + 1);
-        }
+        if (items.Count >= capacity) CapacityReached.Raise();
+        // A handler may have made room already.
+        while (items.Count >= capacity) items.RemoveAt(0);
         items.Add(item);
     }
 
