@@ -47,6 +47,13 @@ public sealed class ServiceAddressesTests : IDisposable
         Assert.Equal("pawnhollow://oauth/callback", ServiceAddresses.Read(file).School.Login.RedirectUri);
     }
 
+    [Fact]
+    public void Empty_redirect_address_means_default()
+    {
+        File.WriteAllText(file, """{"school":{"login":{"redirectUri":""}}}""");
+        Assert.Equal(new OAuthSettings().RedirectUri, ServiceAddresses.Read(file).School.Login.RedirectUri);
+    }
+
     /// <summary>Requests append a path to each address, so all need the same ending.</summary>
     [Theory]
     [InlineData("")]
@@ -71,6 +78,8 @@ public sealed class ServiceAddressesTests : IDisposable
     [InlineData("", "empty")]
     [InlineData("{}}", "ServiceAddresses")]
     [InlineData("""{"school":{"login":{"tokenEndpoint":"http://school.test/token"}}}""", "school.login.tokenEndpoint")]
+    [InlineData("""{"school":{"login":{"redirectUri":"127.0.0.1:12345"}}}""", "school.login.redirectUri")]
+    [InlineData("""{"family":{"login":{"redirectUri":"/callback"}}}""", "family.login.redirectUri")]
     [InlineData("""{"school":{"logins":{}}}""", "school.logins is unknown")]
     [InlineData("""{"school":{"host":"school.test"}}""", "school.host")]
     [InlineData("""{"family":{"storages":{"qa":"/cloud"}}}""", "family.storages.qa")]

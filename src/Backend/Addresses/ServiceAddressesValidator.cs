@@ -23,6 +23,7 @@ internal static class ServiceAddressesValidator
     {
         return FindUnknownName(file, Write(new ServiceAddresses()))
             ?? Write(addresses).Descendants().OfType<JValue>().Select(FindWrongAddress).FirstOrDefault(mistake => mistake is not null)
+            ?? FindWrongRedirect("school", addresses.School.Login) ?? FindWrongRedirect("family", addresses.Family.Login)
             ?? addresses.School.TeacherCodes.Where(code => code is < 1 or > 99999)
                 .Select(code => $"school.teacherCodes contains {code}, but a code has one to five digits.").FirstOrDefault()
             ?? FindWrongChoice("school.loginMode", addresses.School.LoginMode, LoginAccessMode.All.Select(mode => mode.Name))
@@ -56,6 +57,11 @@ internal static class ServiceAddressesValidator
             ? $"{value.Path} should begin with https://, unless it is on this machine."
             : null;
     }
+
+    /// <summary>The redirect of a login may have any scheme, unlike the other addresses.</summary>
+    private static string? FindWrongRedirect(string product, OAuthSettings login) =>
+        Uri.TryCreate(login.RedirectUri, UriKind.Absolute, out var uri) && !uri.IsFile ? null
+        : $"{product}.login.redirectUri is \"{login.RedirectUri}\". Expected an address such as http://127.0.0.1/ or pawnhollow://login.";
 
     /// <summary>A school with a login needs all of these. If only some of them are set, nobody can log in or no class can be imported.</summary>
     private static string? FindMissingAddress(SchoolAddresses school)

@@ -45,7 +45,7 @@ public sealed record OAuthSettings : ISerializationCallbacks
     public string RedirectUri
     {
         get => redirectUri;
-        init => redirectUri = value;
+        init => redirectUri = value.Length > 0 ? value : Loopback;
     }
 
     /// <summary>Additional query parameters for the login page, such as the language. They may change between logins.</summary>
@@ -64,7 +64,7 @@ public sealed record OAuthSettings : ISerializationCallbacks
 
     void ISerializationCallbacks.AfterReading()
     {
-        if (customUriScheme.Length > 0 && redirectPath.Length > 0 && redirectUri is "" or Loopback) redirectUri = $"{customUriScheme}://{redirectPath}";
+        if (customUriScheme.Length > 0 && redirectPath.Length > 0 && redirectUri == Loopback) redirectUri = $"{customUriScheme}://{redirectPath}";
         customUriScheme = redirectPath = "";
         foreach (var (key, value) in parameters) AdditionalAuthorizationParameters[key] = value;
         parameters = [];
