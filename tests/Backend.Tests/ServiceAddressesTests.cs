@@ -73,6 +73,16 @@ public sealed class ServiceAddressesTests : IDisposable
         Assert.Equal($"{Address}/", family.Files);
     }
 
+    /// <summary>Otherwise the game would take its own environment for that of a tester, and send its analytics there.</summary>
+    [Fact]
+    public void Environment_may_have_capital_letters()
+    {
+        File.WriteAllText(file, """
+            {"family":{"environment":"Production","domain":"play.test","domainFormat":"{0}.play.test","account":"https://play.test/me"}}
+            """);
+        Assert.Equal("https://play.test/me", ServiceAddresses.Read(file).Family.ForEnvironment("production").Account);
+    }
+
     [Theory]
     [InlineData("{", "ServiceAddresses")]
     [InlineData("", "empty")]

@@ -6,7 +6,7 @@ namespace Pawnhollow.Backend;
 public sealed record FamilyAddresses
 {
     /// <summary>The server environment of these addresses: "production" or a test environment.</summary>
-    [Stored("environment")] public string Environment { get; init; } = "production";
+    [Stored("environment")] public string Environment { get; init => field = value.ToLowerInvariant(); } = "production";
 
     /// <summary>The part of the addresses that differs between environments.</summary>
     [Stored("domain")] public string Domain { get; init; } = "";
