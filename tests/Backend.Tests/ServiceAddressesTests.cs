@@ -92,6 +92,7 @@ public sealed class ServiceAddressesTests : IDisposable
     [InlineData("""{"family":{"login":{"redirectUri":"/callback"}}}""", "family.login.redirectUri")]
     [InlineData("""{"school":{"logins":{}}}""", "school.logins is unknown")]
     [InlineData("""{"school":{"host":"school.test"}}""", "school.host")]
+    [InlineData("""{"school":{"host":"https://school.test "}}""", "school.host")]
     [InlineData("""{"family":{"storages":{"qa":"/cloud"}}}""", "family.storages.qa")]
     [InlineData("""{"school":{"loginMode":"TeachersOnly"}}""", "Full, TeacherOnly, Offline")]
     [InlineData("""{"family":{"environment":"prod"}}""", "production, experimental")]

@@ -51,6 +51,7 @@ internal static class ServiceAddressesValidator
     private static string? FindWrongAddress(JValue value)
     {
         if (value.Value is not string { Length: > 0 } text) return null;
+        if (text != text.Trim()) return $"{value.Path} should not begin or end with a space.";
         var isUri = Uri.TryCreate(text, UriKind.Absolute, out var uri);
         var isAddress = !value.AncestorsAndSelf().OfType<JProperty>().Any(member => OtherTexts.Contains(member.Name));
         return isUri && uri is { Scheme: "http", IsLoopback: false } || isAddress && !(isUri && uri!.Scheme is "https" or "http" or "mailto")
