@@ -104,6 +104,8 @@ public sealed class BoardShelfTests : IDisposable
         boards.PushBoard(board);
         boards.SetBoard(step);
         Assert.Equal(step, boards.PopBoard());
+        // This session is replaced, which must not count as the end of the new one.
+        game.Game.RunOnMainThread(() => step.Controller!.LaunchSession());
         Routine play = null!;
         game.Game.RunOnMainThread(() => play = boards.SwitchBoard(step, board));
         game.Game.Wait(0.2);

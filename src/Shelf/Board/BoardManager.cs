@@ -60,6 +60,8 @@ public sealed class BoardManager(RoutineScope routineScope)
             if (from is not null && GetController(from) is { } old) await old.SetDown();
             if (current.IfAlive() is { Enabled: true } interrupted) await interrupted.SetDown();
             if (GetController(board) is not { } controller) return;
+            // End a session that already runs on the board. Otherwise its end would look like that of the new one.
+            if (controller is { Enabled: true, CurrentState: not BoardController.State.StandingBy }) await controller.SetDown();
             current = controller;
             controller.LaunchSession();
             await Until(() => !controller.Enabled);
