@@ -241,6 +241,27 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.True(coins > 1);
     }
 
+    /// <summary>A parent has renamed the child without a network. Later, the child gets another name on another computer.</summary>
+    [Fact]
+    public void Name_sent_during_play_is_not_sent_again_after_restart()
+    {
+        var child = AddLiv("name");
+        using var here = Play(child, "BeachChapter");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        here.Game.RunToEnd(() => here.Services.Get<FamilyProfileEditor>().Change(here.Children.Get(child)!, new ProfileInput("Livia", 6, "panda")));
+        Sleep(here);
+        here.WaitFor($"child {child}");
+        fixture.ResetFaults();
+        here.WaitUntil(() => fixture.Services.TestUserStore.Read(Find).Nickname == "Livia", "the name in the account");
+        here.WaitUntil(() => !here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!).IsSynchronizing, "the cloud");
+        fixture.Services.TestUserStore.Change(all => Find(all).Nickname = "Olivia");
+        here.Restart();
+        here.WaitForScene(nameof(IslandsOverview));
+        Assert.Equal(("Olivia", "Olivia"), (here.Children.Get(child)!.Nickname, fixture.Services.TestUserStore.Read(Find).Nickname));
+
+        Child Find(TestUserData all) => all.Children.Single(one => one.Id == child);
+    }
+
     [Fact]
     public void Resumed_match_goes_on_before_progress_of_other_computer_is_loaded()
     {

@@ -4,7 +4,8 @@ namespace Pawnhollow.Sync;
 /// Reloads a running game if the cloud has better progress, as soon as that interrupts nothing. The save is replaced only after the game is
 /// unloaded, so everything found until then is merged into the better one.
 /// </summary>
-public sealed class ProgressReloader(IProfileSessionManager sessions, ProfileSynchronizerManager synchronizers, SynchronizerServices services)
+public sealed class ProgressReloader(IProfileManager profiles, IProfileSessionManager sessions, ProfileSynchronizerManager synchronizers,
+    SynchronizerServices services)
 {
     /// <summary>Seconds until the cloud is asked again after a timeout.</summary>
     private const double FirstRetryDelay = 1;
@@ -26,7 +27,7 @@ public sealed class ProgressReloader(IProfileSessionManager sessions, ProfileSyn
             await RealSeconds(isTimedOut ? FirstRetryDelay : RetryDelay);
             if (!play.IsPlaying) return;
             var synchronizer = synchronizers.GetOrCreate(profile);
-            if (!synchronizer.IsSynchronizing) _ = synchronizer.Synchronize();
+            if (!synchronizer.IsSynchronizing) _ = services.Routines.Run(() => profiles.UpdateAfter(profile, () => synchronizer.Synchronize()));
             // Don't await the request itself: a save during play replaces it with a newer one.
             await Until(() => !synchronizer.IsSynchronizing);
         }
