@@ -296,8 +296,11 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         Sleep(here);
         here.Tap($"child {child}");
         here.Game.Wait(10);
-        Assert.NotNull(player.Battle);
-        here.Game.RunOnMainThread(player.Battle.Leave);
+        var battle = player.Battle!;
+        here.Game.RunOnMainThread(battle.Leave);
+        // The pieces return to their slots first.
+        here.Game.Until(() => !battle.IsBoardInUse || here.Services.Get<Scenes.SceneSystem>().LoadingQueue.Count > 0);
+        Assert.False(battle.IsBoardInUse);
         here.WaitForScene("MeadowChapter");
     }
 

@@ -27,8 +27,7 @@ public sealed class HudState(ShopMenuView shop, NewCardView newCard) : Component
         || Array.Exists(battles, battle => battle.BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp });
 
     /// <summary>Whether a battle board is still in use. After a victory it is, until the pieces are back in their slots.</summary>
-    public bool IsBattleBoardInUse => Array.Exists(battles,
-        battle => battle.BattleBoard.Controller is { Enabled: true, CurrentState: not BoardController.State.StandingBy });
+    public bool IsBattleBoardInUse => Array.Exists(battles, battle => battle.IsBoardInUse);
 
     protected override void OnStarted()
     {

@@ -15,7 +15,7 @@ public sealed class StoryLauncher(SceneSystem scenes, SceneList loaded, ProfileF
     /// </summary>
     public bool CanReload => scenes.LoadingQueue.Count == 0 && screens.Open.Count == 0 && loaded.Active is { } active
         && active.Name != worlds.Opening && active.Name != PrePlaySync.Title && active.Services.Find<MultiplayerController>() is null
-        && !active.All<BattleRuler>().Any(battle => battle.IsRunning);
+        && !active.All<BattleRuler>().Any(battle => battle.IsBoardInUse);
 
     public SceneAsyncOperation Enter()
     {

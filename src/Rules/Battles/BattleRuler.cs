@@ -60,6 +60,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>Whether this battle is being set up or played.</summary>
     public bool IsRunning => BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp or BoardController.State.Playing };
 
+    /// <summary>Whether the board is in use for a battle. After the last move it still is, until the pieces are back in their slots.</summary>
+    public bool IsBoardInUse => BattleBoard.Controller is { Enabled: true, CurrentState: not BoardController.State.StandingBy };
+
     /// <summary>The board from which the player came: the nearest surrounding one with rules of its own.</summary>
     public Board World
     {
