@@ -206,7 +206,7 @@ internal sealed class FamilySimulation : IDisposable
         var leaving = ReadActive(game, game.OwnProfiles);
         var (leavesCopy, isReachable) = (game.OwnProfiles.Length > 0 && random.Next(3) == 0, fault == FamilyFault.None && !game.IsLoginRevoked);
         // An empty list removes no profiles here. If all were deleted elsewhere, the logout tries to upload them, fails and warns.
-        var areAllEnded = game.OwnProfiles.All(child => ended.Contains(KeyOf(child)));
+        var areAllEnded = game.OwnProfiles.Length > 0 && game.OwnProfiles.All(child => ended.Contains(KeyOf(child)));
         var isWarned = game.LogOut(leavesCopy);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
         Assert.NotEqual(account, game.Login.CurrentUserId);
