@@ -51,14 +51,14 @@ public sealed class PictureDiskCacheTests : IDisposable
     {
         Draw("#ff0000", Noon);
         using (var game = Start()) Assert.Equal(-40, game.Display.Pictures.Find("square#all")!.Pivot.X);
-        Draw("#0000ff", Noon, pivot: -20);
+        Draw("#0000ff", Noon, pivot: "-20");
         Assert.Equal((SKColors.Blue, -40), Look());
         // Now the cache has the colour too, not only the pivot.
-        Draw("#ff0000", Noon, pivot: -20);
+        Draw("#ff0000", Noon, pivot: "-20");
         Assert.Equal((SKColors.Blue, -40), Look());
     }
 
-    private void Draw(string colour, DateTime written, int pivot = -40)
+    private void Draw(string colour, DateTime written, string pivot = "-40")
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Drawing)!);
         File.WriteAllText(Drawing, $"""

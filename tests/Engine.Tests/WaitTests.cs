@@ -64,15 +64,15 @@ public sealed class WaitTests : IDisposable
     public void Until_returns_false_after_timeout()
     {
         var (worker, ready) = (game.Add(new Worker([])), false);
-        Start(worker, () => Ask(0.5));
         Start(worker, () => Ask(1));
-        game.Wait(0.4);
+        Start(worker, () => Ask(2));
+        game.Wait(0.9);
         Assert.Equal("", Said);
         game.Wait(0.2);
-        Assert.Equal("0.5 False", Said);
+        Assert.Equal("1 False", Said);
         ready = true;
         game.Step();
-        Assert.Equal("0.5 False 1 True", Said);
+        Assert.Equal("1 False 2 True", Said);
 
         async Task Ask(double timeout) => said.Add($"{timeout} {await Until(() => ready, timeout)}");
     }

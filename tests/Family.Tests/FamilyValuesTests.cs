@@ -59,8 +59,8 @@ public sealed class FamilyValuesTests
     [InlineData("2019 99 -4", "2026-12-25", 7)]
     [InlineData("0 0 0", "2026-12-25", 0)]
     [InlineData("2019", "2026-12-25", 0)]
-    public void AgeOf_calculates_age_from_stored_birthday(string birthday, string today, int age) => Assert.Equal(age,
-        ProfileExtensions.AgeOf([.. birthday.Split(' ').Select(int.Parse)], DateTime.Parse(today, CultureInfo.InvariantCulture)));
+    public void AgeOf_calculates_age_from_stored_birthday(string birthday, string today, int age) => Assert.Equal(age, ProfileExtensions.AgeOf(
+        [.. birthday.Split(' ').Select(number => int.Parse(number, CultureInfo.InvariantCulture))], DateTime.Parse(today, CultureInfo.InvariantCulture)));
 
     [Fact]
     public void BirthdayOf_returns_birthday_of_given_age()

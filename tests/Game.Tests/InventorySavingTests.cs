@@ -142,11 +142,11 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
 
     /// <summary>A damaged slot number in the save must not make the inventory so large that it can't be opened.</summary>
     [Theory]
-    [InlineData(0, 1_000_000)]
-    [InlineData(1_000_000, 0)]
-    [InlineData(-1, 0)]
-    [InlineData(0, int.MinValue)]
-    public void Item_with_invalid_slot_is_loaded_into_next_free_slot(int x, int y)
+    [InlineData("0", "1000000")]
+    [InlineData("1000000", "0")]
+    [InlineData("-1", "0")]
+    [InlineData("0", "-2147483648")]
+    public void Item_with_invalid_slot_is_loaded_into_next_free_slot(string x, string y)
     {
         game.Load(this);
         game.RunOnMainThread(() => Inventory.AddItem(Items[2], 3));

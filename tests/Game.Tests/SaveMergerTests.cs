@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using Pawnhollow.Core;
 
@@ -82,7 +83,7 @@ public sealed class SaveMergerTests
     }
 
     private static IEnumerable<(string Item, int Amount)> Amounts(IEnumerable<string> words) =>
-        words.Select(word => word.Split(':')).Where(word => word.Length == 2).Select(word => (word[0], int.Parse(word[1])));
+        words.Select(word => word.Split(':')).Where(word => word.Length == 2).Select(word => (word[0], int.Parse(word[1], CultureInfo.InvariantCulture)));
 
     private static string BelongingsIn(byte[] file)
     {
