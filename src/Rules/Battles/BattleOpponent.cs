@@ -30,7 +30,7 @@ public class BattleOpponent : Component
         searchResult = await Search();
         var state = searchResult.King?.State ?? KingState.Safe;
         // -1: no move was found, though the opponent is not in check.
-        Game.Log.Info($"KingIA_State : {(state == KingState.Safe && searchResult.Move is null ? -1 : (int)state)}");
+        Game.Log.Info($"KingIA_State : {(state == KingState.Safe && searchResult.Move is null ? "-1" : $"{(int)state}")}");
         return searchResult.King;
     }
 
