@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Pawnhollow.Family;
@@ -48,7 +49,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
             }
             catch (UnreadableDataException exception)
             {
-                var copy = $"{File}.unreadable-{calendar.UtcNow:yyyyMMddHHmmssfff}";
+                var copy = $"{File}.unreadable-{calendar.UtcNow.ToString("yyyyMMddHHmmssfff", CultureInfo.InvariantCulture)}";
                 System.IO.File.Move(File, copy);
                 log.Warn($"The file of shared accounts is unreadable and was kept as {copy}. {exception.Message}");
             }
