@@ -5,7 +5,8 @@ namespace Pawnhollow.Tests;
 /// <summary>A chain of beacon groups, each a step of a hint: the next one opens when the goals of the previous one are reached.</summary>
 public sealed class BeaconChainTests : IDisposable
 {
-    private static readonly BeaconType Fleeting = new(), Lasting = new(MandatoryHideOnAccomplishment: false);
+    private static readonly BeaconType Fleeting = new(), Lasting = new() { MandatoryHideOnAccomplishment = false };
+    private static readonly BeaconType Listed = new() { MandatoryHideOnAccomplishment = false };
 
     private readonly TestGame game = new(one =>
     {
@@ -54,18 +55,19 @@ public sealed class BeaconChainTests : IDisposable
     public void Reached_goal_opens_next_BeaconGroup_and_Silent_hides_all()
     {
         var king = new GameObject("King", new BeaconAgent());
-        Beacon[] beacons = [new() { Type = Fleeting }, new() { Type = Lasting }, new() { Type = Fleeting }];
+        Beacon[] beacons = [new() { Type = Fleeting }, new() { Type = Lasting }, new() { Type = Fleeting }, new() { Type = Listed }];
         game.Add(king);
         game.RunOnMainThread(() =>
         {
-            chain.Add(new GameObject("First", new BeaconGroup { ShowBeaconsDelay = 0.5 }, new BeaconGroupAreaGoal(Area.Circle(1, new(5, 0))))
+            var first = new BeaconGroup { ShowBeaconsDelay = 0.5, HiddenBeaconsOnAccomplished = [Listed] };
+            chain.Add(new GameObject("First", first, new BeaconGroupAreaGoal(Area.Circle(1, new(5, 0))))
             {
-                new GameObject("A", beacons[0]), new GameObject("B", beacons[1]),
+                new GameObject("A", beacons[0]), new GameObject("B", beacons[1]), new GameObject("D", beacons[3]),
             });
             chain.Add(new GameObject("Second", new BeaconGroup(), new BeaconGroupAreaGoal(Area.Circle(1, new(9, 0)))) { new GameObject("C", beacons[2]) });
         });
         game.Wait(0.6);
-        Assert.Equal([beacons[0], beacons[1]], system.Beacons);
+        Assert.Equal([beacons[0], beacons[1], beacons[3]], system.Beacons);
         game.RunOnMainThread(() => king.WorldPosition = new(5, 0));
         game.Wait(0.2);
         Assert.Equal([beacons[1], beacons[2]], system.Beacons);
