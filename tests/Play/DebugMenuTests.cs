@@ -61,12 +61,15 @@ public sealed class DebugMenuTests : IDisposable
             for (var i = 0; i < 3; i++) game.Press(Key.Delete);
             game.Tap("keep");
             File.WriteAllText(Path.Combine(folder, "BackupDataPersistence", "torn.txt"), "{\"backupName\":\"torn\",\"dataKeys\":[\"a\"");
+            File.WriteAllText(Path.Combine(folder, "BackupDataPersistence", "odd.txt"), "{\"dataKeys\":[\"child\"],\"dataValues\":[\"?\"]}");
             game.Tap("Saves");
             game.Wait(0.3);
             game.Tap("view before the coin");
             game.Wait(0.3);
             game.SavePicture("tester-backups");
-            Assert.Null(game.Game.Input.Find("restore torn"));
+            string[] unreadable = ["odd", "torn"];
+            Assert.All(unreadable, name => Assert.Equal(
+                (false, true), (game.Game.Input.Find($"restore {name}") is not null, game.Game.Input.Find($"delete {name}") is not null)));
             game.Press(Key.Escape);
             game.Wait(0.5);
             child.Walk("9,16 10,16");
@@ -76,7 +79,7 @@ public sealed class DebugMenuTests : IDisposable
             Arrive(game, nameof(BeachChapter), 0);
             Assert.Equal(0, Count(game, "coin"));
             game.Wait(3);
-            Assert.Contains("torn.txt", Assert.Single(game.Failures.Distinct()));
+            Assert.Equal(unreadable, game.Failures.Distinct().Select(failure => unreadable.Single(name => failure.Contains($"{name}.txt"))).Order());
         }
         using var again = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows, folder);
         Assert.Equal((0, BeachPlayer.At("8,16")), (again.Count("coin"), again.PlayerPiece.Cell));

@@ -150,9 +150,12 @@ public sealed partial class DataPersistenceDumper(IAppDataStorage app, IDataStor
         try
         {
             var data = FieldJsonSerializer.Untyped.Deserialize<DataDumped>(Encoding.UTF8.GetString(folder.Read(file) ?? []));
-            return data is null ? new Backup(name, null, "The file is empty.") : new Backup(name, data);
+            if (data is null) return new Backup(name, null, "The file is empty.");
+            // Also try the values, because one that can't be read prevents the restoration.
+            foreach (var value in data.Data.Values) Read(value);
+            return new Backup(name, data);
         }
-        catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)
+        catch (Exception exception)
         {
             log.Error($"Can not parse {folder.PathOf(file)} as DataDumped : {exception.Message}");
             return new Backup(name, null, exception.Message);
