@@ -115,8 +115,8 @@ public static partial class TraderTemplates
         {
             var offer = text.Split(':');
             var item = placementContext.Content.Find<Item>(offer[0].Trim());
-            if (offer.Length != 2 || item is null) throw InvalidSetting(placementContext, "sells", "card-rook: 3 coins; knight: 9 coins");
-            return new ShopOffer(item, Price(placementContext, offer[1]));
+            if (offer.Length != 2 || item is null) throw InvalidSetting(placementContext, "sells");
+            return new ShopOffer(item, Price(placementContext, "sells", offer[1]));
         });
         if (!placementContext.Definition.Settings.Flag("counter", true)) return Stall(placementContext, offers.First(), body);
         return new GameObject("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
@@ -171,9 +171,10 @@ public static partial class TraderTemplates
     }
 
     private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext) =>
-        Price(placementContext, placementContext.Definition.Settings.Text("price"));
+        Price(placementContext, "price", placementContext.Definition.Settings.Text("price"));
 
-    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext, string text)
+    /// <param name="setting">The setting that contains the text, for the error message.</param>
+    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext, string setting, string text)
     {
         return [.. text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(Read)];
 
@@ -182,7 +183,7 @@ public static partial class TraderTemplates
             var match = Amount().Match(part);
             var name = match.Groups[2].Value;
             var item = match.Success ? placementContext.Content.Find<Item>(name) ?? placementContext.Content.Find<Item>(name.TrimEnd('s')) : null;
-            if (item is null) throw InvalidSetting(placementContext, "price", "3 coins, 1 key");
+            if (item is null) throw InvalidSetting(placementContext, setting);
             return new TradeRequirement(item, int.Parse(match.Groups[1].ValueSpan, System.Globalization.CultureInfo.InvariantCulture))
             {
                 RemoveFromInventory = !match.Groups[3].Success,
@@ -190,9 +191,9 @@ public static partial class TraderTemplates
         }
     }
 
-    private static MapException InvalidSetting(PlacementContext placementContext, string setting, string expected) => new(
+    private static MapException InvalidSetting(PlacementContext placementContext, string setting) => new(
         $"{placementContext.StoredName} ({placementContext.Definition.Template}): \"{setting}\" is \"{placementContext.Definition.Settings.Text(setting)}\", "
-        + $"but something like \"{expected}\" was expected.");
+        + $"but something like \"{(setting == "sells" ? "card-rook: 3 coins; knight: 9 coins" : "3 coins, 1 key")}\" was expected.");
 
     [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)( shown)?\s*$")]
     private static partial Regex Amount();
