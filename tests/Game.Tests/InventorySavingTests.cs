@@ -161,6 +161,22 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         Assert.Equal((new Slot(0, 0), 3), (Inventory.GetLayer(Pieces).InventoryItems.Single().Position, Inventory.Count(Items[2])));
     }
 
+    /// <summary>Somebody who edits a save can forget a member.</summary>
+    [Fact]
+    public void Ledger_entry_without_source_does_not_prevent_loading()
+    {
+        game.Load(this);
+        game.RunOnMainThread(() => Inventory.AddItem(Items[2], 3));
+        var saver = game.Game.Scenes.Active!.Find<InventorySaver>()!;
+        var record = saver.Save().Replace("\"deals\":[]", "\"deals\":[{\"i\":\"rook\",\"a\":3}]");
+        game.RunOnMainThread(() =>
+        {
+            Inventory.ClearAmounts();
+            saver.Load(record);
+        });
+        Assert.Equal(3, Inventory.Count(Items[2]));
+    }
+
     [Fact]
     public void Mandatory_item_is_granted_only_once()
     {

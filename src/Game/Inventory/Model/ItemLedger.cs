@@ -25,10 +25,12 @@ public sealed class ItemLedger
     /// <summary>Whether any source has given this item, even if the player has paid with it since.</summary>
     public bool HasGiven(Item item) => amounts.Any(one => one.Key.Item == item.Name && one.Value > 0);
 
-    /// <summary>Adds the amount that a source has given; negative if it has taken items. Ignores an empty source ID.</summary>
+    /// <summary>
+    /// Adds the amount that a source has given; negative if it has taken items. Ignores an empty source ID, and a missing one in a save.
+    /// </summary>
     public void Record(string sourceId, string item, int amount)
     {
-        if (sourceId.Length == 0) return;
+        if (string.IsNullOrEmpty(sourceId)) return;
         var sum = amounts.GetValueOrDefault((sourceId, item)) + amount;
         if (sum == 0) amounts.Remove((sourceId, item));
         else amounts[(sourceId, item)] = sum;
