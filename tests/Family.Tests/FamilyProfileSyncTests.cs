@@ -289,9 +289,11 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(3, home.Children.Count);
     }
 
-    /// <summary>A parent has a new account without profiles. The child presses the play button of the title.</summary>
-    [Fact]
-    public void Placeholder_joins_account_when_it_begins_to_play()
+    /// <summary>A parent has a new account without profiles. The child presses the play button of the title, or the parent enters only its age.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Placeholder_joins_account_when_it_is_used(bool plays)
     {
         ReplaceChildren([]);
         using var home = new FamilyTestDevice(fixture.Services);
@@ -300,7 +302,9 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("Title");
         home.Game.Wait(1);
         Assert.Empty(fixture.ChildrenOf(Parent));
-        home.Tap("play");
+        var child = home.Children.Single();
+        if (plays) home.Tap("play");
+        else home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(child, new ProfileInput(child.Nickname, 8, child.Family.EmoteId)));
         home.WaitUntil(() => fixture.ChildrenOf(Parent).Count == 1, "the child in the account");
     }
 

@@ -21,8 +21,8 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
     /// <summary>Changes name and age. The birthday stays if the age does.</summary>
     public Task Change(IProfile child, ProfileInput input)
     {
+        connector.Claim(child);
         var isRenamed = child.Nickname != input.Name;
-        if (isRenamed) connector.Claim(child);
         child.Nickname = input.Name;
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
             : child.Family with { Birthday = ProfileExtensions.BirthdayOf(input.Age, build.Today) }, isRenamed);

@@ -32,7 +32,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     }
 
     /// <summary>
-    /// Assigns an unused profile to the signed-in account. Call it before somebody begins to play with it, names it or chooses its avatar, and then
+    /// Assigns an unused profile to the signed-in account. Call it before somebody begins to play with it or changes its details, and then
     /// <see cref="AccountProfiles.JoinInBackground"/>.
     /// </summary>
     public void Claim(IProfile child)
