@@ -1,3 +1,4 @@
+using System.Globalization;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
@@ -58,6 +59,34 @@ public sealed class SettingsTests
         device.Tap("moose");
         device.WaitUntil(() => device.Children.Count == 2, "Liv");
         Assert.InRange(device.Children.Last().Family.Birthday[0], 2020, DateTime.UtcNow.Year - 6);
+    }
+
+    /// <summary>The parent holds the button until the age is right.</summary>
+    [Fact]
+    public void Age_stays_when_held_plus_button_is_released()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 1);
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap("new child");
+        device.WaitFor("next");
+        device.Game.Wait(0.7);
+        device.Game.Game.Input.Type("Liv");
+        device.Tap("next");
+        device.WaitFor("plus");
+        device.Game.Wait(0.7);
+        var (input, age) = (device.Game.Game.Input, device.Game.Game.Scenes.All<TextField>().Single(field => field.GameObject.Name == "age"));
+        var plus = input.Find("plus")!.Value;
+        input.Press(plus);
+        device.Game.Wait(1);
+        var shown = int.Parse(age.Value, CultureInfo.InvariantCulture);
+        Assert.InRange(shown, 8, 20);
+        input.Release(plus);
+        device.Game.Wait(0.5);
+        Assert.Equal($"{shown}", age.Value);
+        device.Tap("plus");
+        Assert.Equal($"{shown + 1}", age.Value);
     }
 
     [Theory]

@@ -131,7 +131,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40, IsCentred = true });
         number.Changed += text => Set(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0);
         number.WhenEntered(next);
-        var (minus, plus) = (new Button(icon: "minus", clicked: () => Step(-1)), new Button(icon: "plus", clicked: () => Step(1)));
+        var (minus, plus) = (new Button(icon: "minus"), new Button(icon: "plus"));
         Show(1, 480, new Group("Age").Holding(
             cake.At(Anchor.Top, 0, -10),
             new Row(16, "Years") { minus, number.Sized(136, 76), plus }.At(Anchor.Top, 0, 228)), AskFace, AskName);
@@ -153,17 +153,26 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         }
     }
 
+    /// <summary>Runs the action for each click on the button, and repeatedly while it is held.</summary>
     private static async Task RepeatWhileHeld(Button button, Action act)
     {
+        var hasRepeated = false;
+        // The end of a long press is a click, too. It must not change the number that the parent has waited for.
+        button.Clicked += () =>
+        {
+            if (!hasRepeated) act();
+        };
         while (true)
         {
             await Until(() => button.TouchArea.IsHeld);
             await RealSeconds(RepeatDelay);
             while (button.TouchArea.IsHeld)
             {
+                hasRepeated = true;
                 act();
                 await RealSeconds(1 / RepeatsPerSecond);
             }
+            hasRepeated = false;
         }
     }
 
