@@ -229,7 +229,7 @@ public sealed class SyncTestDevice : IDisposable
         public override async Task<IProfilePlaySession?> Reload()
         {
             // The game keeps running and saving until the transition covers the screen.
-            Progress.Change(status => status.PlayTime++);
+            Earn(0, 0, "reload");
             syncTestDevice.IsReloading = true;
             try
             {
