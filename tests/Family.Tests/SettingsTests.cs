@@ -61,9 +61,9 @@ public sealed class SettingsTests
         Assert.InRange(device.Children.Last().Family.Birthday[0], 2020, DateTime.UtcNow.Year - 6);
     }
 
-    /// <summary>The parent holds the button until the age is right.</summary>
+    /// <summary>The parent holds the button until the age is right, or taps at a steady pace.</summary>
     [Fact]
-    public void Age_stays_when_held_plus_button_is_released()
+    public void Plus_button_counts_each_tap_once_and_keeps_age_on_release()
     {
         using var device = new FamilyTestDevice();
         device.PlayFirstSession(crowns: 1);
@@ -85,8 +85,14 @@ public sealed class SettingsTests
         input.Release(plus);
         device.Game.Wait(0.5);
         Assert.Equal($"{shown}", age.Value);
-        device.Tap("plus");
-        Assert.Equal($"{shown + 1}", age.Value);
+        for (var tap = 1; tap <= 4; tap++)
+        {
+            input.Press(plus);
+            device.Game.Wait(0.25);
+            input.Release(plus);
+            device.Game.Wait(0.25);
+            Assert.Equal($"{shown + tap}", age.Value);
+        }
     }
 
     [Theory]

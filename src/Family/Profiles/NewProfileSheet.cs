@@ -165,12 +165,11 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         while (true)
         {
             await Until(() => button.TouchArea.IsHeld);
-            await RealSeconds(RepeatDelay);
-            while (button.TouchArea.IsHeld)
+            // Stop at each release. Otherwise, taps at a steady pace would count as one long press.
+            for (var wait = RepeatDelay; !await Until(() => !button.TouchArea.IsHeld, wait); wait = 1 / RepeatsPerSecond)
             {
                 hasRepeated = true;
                 act();
-                await RealSeconds(1 / RepeatsPerSecond);
             }
             hasRepeated = false;
         }
