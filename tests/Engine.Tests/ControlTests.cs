@@ -236,6 +236,23 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(0, area.Position);
     }
 
+    /// <summary>Children also rest their other hand on a touchscreen.</summary>
+    [Fact]
+    public void ScrollArea_keeps_following_first_finger_despite_second_one()
+    {
+        var area = Add(new ScrollArea(new Group().Sized(100, 5000)));
+        game.Step();
+        Input.Press(new Vector2(600, 600), 1);
+        Input.Move(new Vector2(600, 500), 1);
+        Input.Press(new Vector2(300, 600), 2);
+        Input.Move(new Vector2(300, 550), 2);
+        Input.Release(new Vector2(300, 550), 2);
+        game.Step();
+        Input.Move(new Vector2(600, 400), 1);
+        game.Step();
+        Assert.Equal(200, area.Offset);
+    }
+
     [Fact]
     public void ScrollBar_with_steps_stops_at_nearest_one()
     {

@@ -22,8 +22,10 @@ public sealed class ScrollArea : Element
 
     private readonly TouchArea touches = new();
     private Vector2 offset;
-    private bool isHeld;
     private float lastOffset;
+
+    /// <summary>The touch that drags the content. Others are ignored meanwhile.</summary>
+    private Touch? dragging;
 
     /// <param name="bar">Whether the area has a scroll bar if it is vertical. Horizontal areas have none.</param>
     /// <param name="name">Object name, for code and tests.</param>
@@ -37,9 +39,15 @@ public sealed class ScrollArea : Element
         content.At(Anchor.TopLeft);
         if (bar && !sideways) Add(Bar = new ScrollBar(this));
         GameObject.Add(touches);
-        touches.DragBegan += _ => (isHeld, lastOffset) = (CanMove, Offset);
+        touches.DragBegan += touch =>
+        {
+            if (CanMove && dragging is null) (dragging, lastOffset) = (touch, Offset);
+        };
         touches.Dragged += Drag;
-        touches.DragEnded += _ => isHeld = false;
+        touches.DragEnded += touch =>
+        {
+            if (touch == dragging) dragging = null;
+        };
         touches.Scrolled += notches => MoveBy(new Vector2(notches.X, notches.Y) * WheelStep);
     }
 
@@ -107,7 +115,7 @@ public sealed class ScrollArea : Element
         var wanted = Content.PreferredSize(Sideways ? null : Size.X - beside);
         Content.Arrange(SKRect.Create(0, 0,
             Sideways ? Math.Max(wanted.X, Size.X) : Size.X - beside, Sideways ? Size.Y : Math.Max(wanted.Y, Size.Y)));
-        if (!isHeld) offset = Vector2.Clamp(offset, Vector2.Zero, Sideways ? new Vector2(Range, 0) : new Vector2(0, Range));
+        if (dragging is null) offset = Vector2.Clamp(offset, Vector2.Zero, Sideways ? new Vector2(Range, 0) : new Vector2(0, Range));
         MoveContent();
     }
 
@@ -115,7 +123,7 @@ public sealed class ScrollArea : Element
     {
         var time = Game.Clock.RealDelta;
         if (time <= 0) return;
-        if (isHeld)
+        if (dragging is not null)
         {
             Velocity = 0.4f * Velocity + 0.6f * (Offset - lastOffset) / time;
             lastOffset = Offset;
@@ -143,7 +151,7 @@ public sealed class ScrollArea : Element
 
     private void Drag(Touch touch)
     {
-        if (!isHeld) return;
+        if (touch != dragging) return;
         var delta = FromScreen(touch.Position) - FromScreen(touch.Position - touch.Delta);
         var along = Sideways ? -delta.X : delta.Y;
         // Beyond an end, the content follows the finger at half speed.
