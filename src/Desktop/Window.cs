@@ -27,6 +27,8 @@ internal sealed unsafe class Window : IDisposable
     public Window(string title, RendererOption painter)
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        // A pen acts as a mouse. By default it also acts as a finger, so that each tap would count twice.
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_APP_NAME, "Pawnhollow"u8);
         if (!SDL3.SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new SdlException("There is no screen to open a window on");
