@@ -320,6 +320,25 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Otherwise, the next tap on the pay button would buy something else.</summary>
+    [Fact]
+    public void Shop_keeps_item_that_player_selects_during_purchase()
+    {
+        Give("coin", 20);
+        Walk("9,2 10,2");
+        OpenShop();
+        game.Tap("outfit-gardener");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Wait(1);
+        var goods = game.Game.Scenes.Active!.All<ShopGoodView>().ToArray();
+        var last = goods.Last(good => good.Trader.HasTradesLeft);
+        game.Tap(last.GameObject.Name);
+        game.Until(() => !goods.Any(good => good.Trader.Trading));
+        game.Wait(0.5);
+        Assert.Equal(last.Offer.Item, goods.Single(good => good.Chosen).Offer.Item);
+    }
+
     /// <summary>A shop without anything for the player does not open, whether the player walks there or taps it.</summary>
     [Fact]
     public void Sold_out_shop_stays_closed_until_player_can_own_more()

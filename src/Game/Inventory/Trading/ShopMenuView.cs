@@ -115,6 +115,7 @@ public sealed class ShopMenuView : Sheet
         }
         seller.Trade();
         await good.Trader.Trade();
-        if (!IsCloseRequested && !good.Trader.HasTradesLeft) Choose(Goods.FirstOrDefault(other => other.Trader.HasTradesLeft));
+        // The player may have selected another item meanwhile.
+        if (!IsCloseRequested && chosen == good && !good.Trader.HasTradesLeft) Choose(Goods.FirstOrDefault(other => other.Trader.HasTradesLeft));
     }
 }
