@@ -210,6 +210,25 @@ public sealed class ParentsTests : IDisposable
         void CheckPapers() => Assert.All(game.Game.Scenes.All<NameTag>(), tag => Assert.InRange(tag.Width, 0, tag.MaxWidth + 1));
     }
 
+    /// <summary>A child tries one avatar after the other. Meanwhile, the siblings appear in the place of the avatars.</summary>
+    [Fact]
+    public void Second_tap_on_avatars_does_not_switch_to_sibling()
+    {
+        var child = parent.Children.Current;
+        game.RunOnMainThread(() =>
+        {
+            foreach (var name in new[] { "Oskar", "Liv", "Bo" }) Care.Add(name);
+        });
+        parent.Tap("who plays");
+        parent.Tap("choose face");
+        var other = game.Game.Input.Find("Crab")!.Value;
+        game.Tap("sheep");
+        game.Wait(0.6);
+        game.Tap(other + new System.Numerics.Vector2(0, 20));
+        game.Wait(2);
+        Assert.Equal(child, parent.Children.Current);
+    }
+
     /// <summary>Opens every screen for adults, with the maximum number of profiles.</summary>
     [Theory]
     [InlineData("wide", 1280, 720)]

@@ -76,8 +76,7 @@ public abstract class AvatarDrawer : Sheet
     protected void Refresh()
     {
         if (showsFaces || shown.SequenceEqual([ActiveProfile, .. OtherProfiles])) return;
-        ShowChildren();
-        GameObject.FindBelow<ProfileList>()?.With(new TouchDelay());
+        ReplaceContent();
     }
 
     /// <summary>Goes from the avatar selection back to the profiles, or closes the panel.</summary>
@@ -134,7 +133,16 @@ public abstract class AvatarDrawer : Sheet
         SetAvatar(face);
         ShowFaces();
         await Seconds(HappyTime);
+        ReplaceContent();
+    }
+
+    /// <summary>
+    /// Shows the profiles without an action of the player. A tap that was meant for the previous content must not switch to another profile.
+    /// </summary>
+    private void ReplaceContent()
+    {
         ShowChildren();
+        GameObject.FindBelow<ProfileList>()?.With(new TouchDelay());
     }
 
     private async Task OpenAdultArea()
