@@ -95,6 +95,33 @@ public sealed class SettingsTests
         }
     }
 
+    /// <summary>The other parent has just changed them on another computer, and the sync brings that while the dialog is open.</summary>
+    [Theory]
+    [InlineData("name", "Mila", "Mila 4")]
+    [InlineData("age", "9", "Lia 9")]
+    public void Dialog_keeps_newer_details_that_parent_did_not_edit(string field, string typed, string expected)
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 1);
+        var child = device.AddChild("Mia");
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap($"child {child.Id}");
+        device.Tap("ProfileSettings.NameAndAge");
+        device.WaitFor("save");
+        device.Game.RunOnMainThread(() =>
+        {
+            child.Nickname = "Lia";
+            child.Family = child.Family with { Birthday = ProfileExtensions.BirthdayOf(4, device.Game.TestTimeProvider.Today) };
+            device.Children.Update(child);
+            device.Game.Game.Scenes.All<TextField>().Single(one => one.GameObject.Name == field).Select();
+        });
+        device.Game.Game.Input.Type(typed);
+        device.Game.Step();
+        device.Tap("save");
+        Assert.Equal(expected, $"{child.Nickname} {child.AgeOn(device.Game.TestTimeProvider.Today)}");
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]

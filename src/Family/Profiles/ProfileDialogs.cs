@@ -41,12 +41,16 @@ public sealed class ProfileDialogs(
     public async Task Change(IProfile child)
     {
         if (await ExplainForeign(child)) return;
-        var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
+        var (name, age) = (child.Nickname, editor.AgeOf(child));
+        var dialog = new ProfileDetailsDialog(child, age, overview.GetOtherNames(child))
         {
             // The crowns tell several unnamed profiles apart.
             MoreParagraphs = unnamed.HasDefaultName(child) && files.HasSave(child) ? [DescribeCrowns(child, files.CrownsOf(child))] : [],
         };
         if (await screens.Ask(dialog) is not { } input) return;
+        // Change only what the parent has edited: the account may have sent newer details while the dialog was open.
+        if (input.Name == name) input = input with { Name = child.Nickname };
+        if (input.Age == age) input = input with { Age = editor.AgeOf(child) };
         var failure = await Try(() => editor.Change(child, input));
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
