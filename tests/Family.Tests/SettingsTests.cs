@@ -93,6 +93,14 @@ public sealed class SettingsTests
             device.Game.Wait(0.25);
             Assert.Equal($"{shown + tap}", age.Value);
         }
+        // The parent has pressed by mistake, and pulls the pointer away.
+        input.Press(plus);
+        device.Game.Step();
+        input.Move(plus with { Y = plus.Y + 200 });
+        device.Game.Wait(1);
+        input.Release(plus with { Y = plus.Y + 200 });
+        device.Game.Wait(0.5);
+        Assert.Equal($"{shown + 4}", age.Value);
     }
 
     /// <summary>The other parent has just changed them on another computer, and the sync brings that while the dialog is open.</summary>

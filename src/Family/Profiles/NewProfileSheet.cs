@@ -153,7 +153,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         }
     }
 
-    /// <summary>Runs the action for each click on the button, and repeatedly while it is held.</summary>
+    /// <summary>Runs the action for each click on the button, and repeatedly while it is held. Pauses while the pointer is not on it.</summary>
     private static async Task RepeatWhileHeld(Button button, Action act)
     {
         var hasRepeated = false;
@@ -168,6 +168,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             // Stop at each release. Otherwise, taps at a steady pace would count as one long press.
             for (var wait = RepeatDelay; !await Until(() => !button.TouchArea.IsHeld, wait); wait = 1 / RepeatsPerSecond)
             {
+                if (!button.TouchArea.IsHovered) continue;
                 hasRepeated = true;
                 act();
             }
