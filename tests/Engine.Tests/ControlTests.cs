@@ -211,6 +211,20 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(["check", "check"], heard);
     }
 
+    /// <summary>A parent taps the name, types it, and goes on with Tab to the age.</summary>
+    [Fact]
+    public void Tab_leads_from_tapped_text_field_to_next()
+    {
+        var (name, age) = (new TextField(name: "name"), new TextField("6", name: "age"));
+        Add(new Column(60) { name, age });
+        game.Tap("name");
+        game.Game.Input.Type("Ada");
+        Press(Key.Tab);
+        game.Game.Input.Type("7");
+        game.Step();
+        Assert.Equal(("Ada", "7"), (name.Value, age.Value));
+    }
+
     [Fact]
     public void ScrollArea_keeps_momentum_bounces_back_and_clicks_nothing()
     {

@@ -94,7 +94,8 @@ public sealed class Focus
         var at = Control is { } current ? all.IndexOf(current) : -1;
         // Without a focused control, start with the primary one.
         if (at < 0) Show(all.Find(one => one.IsPrimary) ?? all[direction > 0 ? 0 : ^1]);
-        else Show(IsShown ? all[(at + direction + all.Count) % all.Count] : all[at]);
+        // The first Tab only highlights the control, but the caret of a text field is visible already.
+        else Show(IsShown || WantsText ? all[(at + direction + all.Count) % all.Count] : all[at]);
     }
 
     private void Go(Control from, Vector2 direction)
