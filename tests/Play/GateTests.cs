@@ -15,6 +15,9 @@ public sealed class GateTests : IDisposable
     {
         game.Services.Unbind<WorldSettings>();
         game.Services.Bind(new WorldSettings(Story));
+        game.Services.Bind(new OpenQuestion()).As<IRateApp>();
+        game.Content.Add<ObjectTemplate>("rated exit", _ => new GameObject("Exit", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true },
+            new BoardWorldTransitionerTriggeringRateApp()));
         game.Content.Add<SceneTemplate>("Stretch 0", new Stretch(0));
         game.Content.Add<SceneTemplate>("Stretch 1", new Stretch(1));
     });
@@ -109,6 +112,17 @@ public sealed class GateTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>The family closes the game while adults are asked for a rating. If the piece resumed in the gate, nothing would lead on.</summary>
+    [Fact]
+    public void Player_resumes_before_gate_that_asks_for_rating()
+    {
+        var worlds = game.Load(nameof(ProfileContext)).Services.Get<WorldSystem>();
+        game.RunToEnd(() => worlds.Continue().Loaded());
+        game.Wait(1);
+        Walk(new Cell(0, 1));
+        Assert.Equal(new Cell(0, 0).Centre, Scene.Find<BoardPiecePlayer>()!.ValidatedPosition);
+    }
+
     private void Walk(params Cell[] way)
     {
         foreach (var cell in way)
@@ -127,10 +141,18 @@ public sealed class GateTests : IDisposable
         game.Wait(2);
     }
 
-    private sealed class Stretch(int number) : BoardScene(Legend.Read("Beach", "K.w") with { Rules = "World" })
+    /// <summary>A rating dialog that stays open.</summary>
+    private sealed class OpenQuestion : IRateApp
+    {
+        public bool IsRequestRateAppEnabled => true;
+
+        public Task<bool> RequestRateApp() => new TaskCompletionSource<bool>().Task;
+    }
+
+    private sealed class Stretch(int number) : BoardScene(Legend.Read("Beach", "r\nK.w") with { Rules = "World" })
     {
         private static readonly BoardLegend Legend =
-            new BoardLegend().Ground('.', "beach/sand").Object('K', "Leader").Object('w', "beach/way-on");
+            new BoardLegend().Ground('.', "beach/sand").Object('K', "Leader").Object('w', "beach/way-on").Object('r', "rated exit");
 
         public override void Install(Container services)
         {

@@ -20,6 +20,8 @@ public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransiti
     private async Task AskFirst(BoardPiece piece, Board board)
     {
         hasAsked = true;
+        // Keeps the position before the move: if the game is closed during the question, the player can enter the gate again.
+        board.Controller?.SetDownPlaySession();
         try
         {
             Game.Log.Info($"Result of the review request: {await rateApp!.RequestRateApp()}");
