@@ -3,6 +3,7 @@ using Pawnhollow.Core;
 using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -45,6 +46,35 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         device.TestTimeProvider.Advance(TimeSpan.FromMinutes(5));
         device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
         device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<Label>().Any(label => label is { IsActive: true, Text: "Maja" }), what: "Maja");
+    }
+
+    /// <summary>A pupil has chosen its avatar and language at home while the profile list was open at school.</summary>
+    [Theory]
+    [InlineData(FaultMode.None)]
+    [InlineData(FaultMode.ConnectionDropped)]
+    public void Rename_keeps_avatar_and_language_of_pupil(FaultMode faultMode)
+    {
+        using var device = BringIn("pupil-mia");
+        using var home = new SchoolTestDevice(fixture.Services);
+        home.LogIn(UserType.Student, "Mia");
+        home.WaitForScene("OpeningFilm");
+        var mia = home.Children.Current!;
+        (mia.Avatar, mia.CultureName) = (Avatars.OfPupils.First(face => face != mia.Avatar), "fr");
+        var chosen = (mia.Avatar, mia.CultureName);
+        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().SynchronizedUpdate(mia));
+        fixture.Services.FaultInjection.FaultMode = faultMode;
+        device.Tap("edit pupil-mia");
+        device.Type("Mia B");
+        device.Tap("done");
+        if (faultMode != FaultMode.None)
+        {
+            device.Tap("Pebblecap.Ok");
+            device.Tap("close");
+            fixture.ResetFaults();
+        }
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-mia") is { } here && (here.Avatar, here.CultureName) == chosen);
+        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().Synchronize(mia));
+        Assert.Equal(chosen, (mia.Avatar, mia.CultureName));
     }
 
     /// <summary>Mia has left the class, and Liv is new. An incomplete list from the school proves nothing about Mia.</summary>

@@ -185,22 +185,23 @@ public sealed class ProfileManagement : Sheet
     /// </summary>
     private async Task<bool> Change(IProfile child, ProfileEdit shown, ProfileEdit edit)
     {
-        var before = new ProfileEdit(child.Nickname, child.Avatar);
+        var (before, hasNewAvatar) = (new ProfileEdit(child.Nickname, child.Avatar), edit.Avatar != shown.Avatar);
         // Apply only what was edited: another teacher may have changed the rest meanwhile.
         if (edit.Name != shown.Name) child.Nickname = edit.Name;
-        if (edit.Avatar != shown.Avatar) child.Avatar = edit.Avatar;
+        if (hasNewAvatar) child.Avatar = edit.Avatar;
         SynchronizationException? failure = null;
         try
         {
-            if (await indicator.Run(token => editor.Update(child, token))) return true;
+            if (await indicator.Run(token => editor.Update(child, hasNewAvatar, token))) return true;
         }
         catch (SynchronizationException exception)
         {
             failure = exception;
         }
         (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
+        if (children.Contains(child)) children.Update(child);
         // Send the old values as well: a part of the change may have arrived.
-        editor.Send(child);
+        editor.Send(child, isChanged: hasNewAvatar);
         if (failure is null) return true;
         var hasLeftClasses = ServiceFaults.Of(failure) == ServiceFault.Refused && child.Groups.Count == 0;
         await screens.Ask(new Question(hasLeftClasses ? "Pebblecap.Profiles.HasLeft" : LoginDialogs.MessageOf(failure),

@@ -30,8 +30,16 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
         await (isChanged ? sync.TryUpdate(pupil) : sync.TrySynchronize(pupil));
     });
 
-    /// <summary>Sends changes. Throws if they don't arrive.</summary>
-    public Task Update(IProfile pupil, CancellationToken token) => sync.SynchronizedUpdate(pupil, token);
+    /// <summary>
+    /// Sends changes. Throws if they don't arrive. With a new name alone, the avatar and the language of the cloud win: the pupil may have
+    /// chosen them elsewhere.
+    /// </summary>
+    public Task Update(IProfile pupil, bool hasNewAvatar, CancellationToken token)
+    {
+        if (hasNewAvatar) return sync.SynchronizedUpdate(pupil, token);
+        if (children.Contains(pupil)) children.Update(pupil);
+        return sync.Synchronize(pupil, token);
+    }
 
     /// <summary>
     /// Removes a pupil whose data is all in the cloud; otherwise throws and changes nothing. A profile that can't come back is deleted with
