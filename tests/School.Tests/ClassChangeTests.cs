@@ -77,6 +77,24 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal(chosen, (mia.Avatar, mia.CultureName));
     }
 
+    /// <summary>The teacher has given up a rename without a connection. Then a colleague corrects the name on the website.</summary>
+    [Fact]
+    public async Task Rename_that_failed_offline_does_not_undo_newer_name()
+    {
+        using var device = BringIn("pupil-mia");
+        await fixture.WhileStopped(() =>
+        {
+            device.Tap("edit pupil-mia");
+            device.Type("Milla");
+            device.Tap("done");
+            device.Tap("Pebblecap.Ok");
+            device.Tap("close");
+        });
+        fixture.Services.TestUserStore.Change(all => all.People.Find(one => one.Id == "pupil-mia")!.Name = "Maja");
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-mia")!.Nickname == fixture.Services.TestUserStore.Find("pupil-mia")!.Name);
+        Assert.Equal("Maja", device.Children.Get("pupil-mia")!.Nickname);
+    }
+
     /// <summary>Mia has left the class, and Liv is new. An incomplete list from the school proves nothing about Mia.</summary>
     [Theory]
     [InlineData(FaultMode.None)]

@@ -46,8 +46,8 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
     }
 
     /// <summary>
-    /// Sends the name. Without an answer it is unknown which name the school has, so <see cref="KnownName"/> stays empty and the name is
-    /// sent again.
+    /// Sends the name. If it may have arrived without an answer, <see cref="KnownName"/> stays empty, so that the name is sent again, or the
+    /// old one if the teacher gives up.
     /// </summary>
     private async Task Push(string localName)
     {
@@ -58,7 +58,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
             await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = localName }));
             KnownName = localName;
         }
-        catch (ServiceException exception) when (exception is not BackendNetworkException)
+        catch (ServiceException exception) when (exception is not BackendNetworkException || ServiceFaults.Of(exception) == ServiceFault.NoConnection)
         {
             KnownName = before;
             throw;
