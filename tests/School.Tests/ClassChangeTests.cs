@@ -55,13 +55,8 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
     public void Rename_keeps_avatar_and_language_of_pupil(FaultMode faultMode)
     {
         using var device = BringIn("pupil-mia");
-        using var home = new SchoolTestDevice(fixture.Services);
-        home.LogIn(UserType.Student, "Mia");
-        home.WaitForScene("OpeningFilm");
-        var mia = home.Children.Current!;
-        (mia.Avatar, mia.CultureName) = (Avatars.OfPupils.First(face => face != mia.Avatar), "fr");
-        var chosen = (mia.Avatar, mia.CultureName);
-        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().SynchronizedUpdate(mia));
+        using var home = LogIn("Mia");
+        var chosen = Choose(home, "fr");
         fixture.Services.FaultInjection.FaultMode = faultMode;
         device.Tap("edit pupil-mia");
         device.Type("Mia B");
@@ -72,9 +67,23 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
             device.Tap("close");
             fixture.ResetFaults();
         }
-        device.Game.WaitForExternal(() => device.Children.Get("pupil-mia") is { } here && (here.Avatar, here.CultureName) == chosen);
-        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().Synchronize(mia));
-        Assert.Equal(chosen, (mia.Avatar, mia.CultureName));
+        device.Game.WaitForExternal(() => DetailsOf(device) == chosen);
+        Synchronize(home);
+        Assert.Equal(chosen, DetailsOf(home));
+    }
+
+    [Fact]
+    public void New_avatar_from_teacher_keeps_language_of_pupil()
+    {
+        using var device = BringIn("pupil-noah");
+        using var home = LogIn("Noah");
+        Choose(home, "fi");
+        device.Tap("edit pupil-noah");
+        device.Tap("right");
+        device.Tap("done");
+        device.WaitFor("edit pupil-noah");
+        Synchronize(home);
+        Assert.Equal((device.Children.Single().Avatar, "fi"), DetailsOf(home));
     }
 
     /// <summary>The teacher has given up a rename without a connection. Then a colleague corrects the name on the website.</summary>
@@ -215,6 +224,29 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
     }
+
+    private SchoolTestDevice LogIn(string pupil)
+    {
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, pupil);
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+        return device;
+    }
+
+    /// <summary>Changes avatar and language of the signed-in pupil, and returns them.</summary>
+    private static (string Avatar, string Language) Choose(SchoolTestDevice device, string language)
+    {
+        var pupil = device.Children.Single();
+        (pupil.Avatar, pupil.CultureName) = (Avatars.OfPupils.First(face => face != pupil.Avatar), language);
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedUpdate(pupil));
+        return DetailsOf(device);
+    }
+
+    private static (string Avatar, string Language) DetailsOf(SchoolTestDevice device) =>
+        (device.Children.Single().Avatar, device.Children.Single().CultureName);
+
+    private static void Synchronize(SchoolTestDevice device) =>
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().Synchronize(device.Children.Single()));
 
     private SchoolTestDevice BringIn(params string[] pupils)
     {

@@ -169,6 +169,8 @@ public sealed class ProfileManagement : Sheet
     /// <summary>Edits a profile. If the change could not be sent, opens the editor again with the teacher's input.</summary>
     private async Task Edit(IProfile child)
     {
+        // Fetch the language that the pupil may have chosen elsewhere, because a new avatar is sent together with it.
+        editor.Send(child, isChanged: false);
         ProfileEdit? input = null;
         do
         {
