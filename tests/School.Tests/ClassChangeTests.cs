@@ -104,6 +104,23 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal("Maja", device.Children.Get("pupil-mia")!.Nickname);
     }
 
+    /// <summary>The server has failed only for a moment, and the teacher tries again at once.</summary>
+    [Fact]
+    public void Rename_can_be_repeated_right_after_server_error()
+    {
+        using var device = BringIn("pupil-mia");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
+        device.Tap("edit pupil-mia");
+        device.Type("Milla");
+        device.Tap("done");
+        device.WaitFor("Pebblecap.Ok");
+        fixture.ResetFaults();
+        device.Tap("Pebblecap.Ok");
+        device.Tap("done");
+        device.WaitFor("edit pupil-mia");
+        Assert.Equal("Milla", fixture.Services.TestUserStore.Find("pupil-mia")!.Name);
+    }
+
     /// <summary>Mia has left the class, and Liv is new. An incomplete list from the school proves nothing about Mia.</summary>
     [Theory]
     [InlineData(FaultMode.None)]

@@ -4,7 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Creates local profiles, syncs changes of pupils, and removes pupils from this device.</summary>
-public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sync, PupilRoster roster, Texts texts, RoutineScope routineScope)
+public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, PupilRoster roster,
+    Texts texts, RoutineScope routineScope)
 {
     /// <summary>Creates a local profile. It is never sent to the school's services.</summary>
     public void AddLocal(string name, string avatar)
@@ -36,6 +37,8 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     /// </summary>
     public Task Update(IProfile pupil, bool hasNewAvatar, CancellationToken token)
     {
+        // After an error, a synchroniser pauses and fails without a request. Replace it, because the teacher has asked for a new attempt.
+        if (synchronizers.Find(pupil) is { State: SynchronizationState.Faulted, IsSynchronizing: false }) synchronizers.Remove(pupil);
         if (hasNewAvatar) return sync.SynchronizedUpdate(pupil, token);
         if (children.Contains(pupil)) children.Update(pupil);
         return sync.Synchronize(pupil, token);
