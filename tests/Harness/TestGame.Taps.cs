@@ -45,7 +45,33 @@ public sealed partial class TestGame
         var point = new Vector2(random.Next(Game.Display.Size.Width), random.Next(Game.Display.Size.Height));
         if (random.Next(2) == 0 && Game.Scenes.All<Control>().ToArray() is { Length: > 0 } controls)
             point = Game.Input.Find(controls[random.Next(controls.Length)].GameObject.Name) ?? point;
-        if (Game.Input.FindArea(point)?.GameObject.Name is not [>= '0' and <= '9']) Tap(point);
+        if (Game.Input.FindArea(point)?.GameObject.Name is not [>= '0' and <= '9']) TapImpatiently(point, random);
+    }
+
+    /// <summary>Taps a point like an impatient child: sometimes holds it, or pulls the finger away and taps again.</summary>
+    public void TapImpatiently(Vector2 point, Random random)
+    {
+        switch (random.Next(10))
+        {
+            case 0:
+                Game.Input.Press(point);
+                Step(random.Next(20, 120));
+                Game.Input.Release(point);
+                Step();
+                break;
+            case 1:
+                Drag(point, new(random.Next(Game.Display.Size.Width), random.Next(Game.Display.Size.Height)), random.Next(2, 10));
+                Tap(point);
+                break;
+            case 2 or 3:
+                Tap(point);
+                Step(random.Next(1, 45));
+                Tap(point);
+                break;
+            default:
+                Tap(point);
+                break;
+        }
     }
 
     public void Drag(Vector2 from, Vector2 to, int frames = 10)

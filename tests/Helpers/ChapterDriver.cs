@@ -214,7 +214,7 @@ public class ChapterDriver : IDisposable
             case 0 or 1: Game.Drag(FindPlace(random), FindPlace(random), random.Next(2, 20)); break;
             case 2: Game.Press(Key.Escape); break;
             case 3: Game.Game.Display.Resize(random.Next(2) * 560 + 720, random.Next(2) * 560 + 720); break;
-            default: Game.Tap(FindPlace(random)); break;
+            default: Game.TapImpatiently(FindPlace(random), random); break;
         }
         Game.Step(random.Next(1, 40));
     }
