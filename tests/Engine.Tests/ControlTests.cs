@@ -250,6 +250,20 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(0, area.Position);
     }
 
+    /// <summary>Children don't hold a finger still. A long list takes the drag, but one that fits has no use for it.</summary>
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(30, 0)]
+    public void Button_in_list_that_fits_is_clicked_by_sliding_finger(int count, int clicks)
+    {
+        var lines = new Column(10);
+        for (var i = 0; i < count; i++) lines.Add(new Button(text: $"Line {i}", clicked: () => heard.Add("pressed")));
+        Add(new ScrollArea(lines));
+        game.Step();
+        game.Drag(game.Game.Input.Find("Line 1")!.Value, game.Game.Input.Find("Line 1")!.Value + new Vector2(10, 20));
+        Assert.Equal(clicks, heard.Count);
+    }
+
     /// <summary>Children also rest their other hand on a touchscreen.</summary>
     [Fact]
     public void ScrollArea_keeps_following_first_finger_despite_second_one()

@@ -50,7 +50,13 @@ public sealed class TouchArea(Area? shape = null) : Component
 
     internal bool TakesPresses => (Pressed ?? Released ?? Clicked) is not null;
 
-    internal bool TakesDrags => (DragBegan ?? Dragged ?? DragEnded) is not null;
+    /// <summary>
+    /// If true, drags pass through to the parents, and a finger that slides still clicks the control below it. Set for lists that have
+    /// nothing to scroll.
+    /// </summary>
+    internal bool IgnoresDrags { get; set; }
+
+    internal bool TakesDrags => !IgnoresDrags && (DragBegan ?? Dragged ?? DragEnded) is not null;
 
     internal bool TakesWheel => Scrolled is not null;
 

@@ -121,6 +121,7 @@ public sealed class ScrollArea : Element
 
     protected override void LateUpdate()
     {
+        touches.IgnoresDrags = !CanMove || Range <= 0;
         var time = Game.Clock.RealDelta;
         if (time <= 0) return;
         if (dragging is not null)
