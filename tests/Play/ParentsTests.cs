@@ -211,8 +211,11 @@ public sealed class ParentsTests : IDisposable
     }
 
     /// <summary>A child tries one avatar after the other. Meanwhile, the siblings appear in the place of the avatars.</summary>
-    [Fact]
-    public void Second_tap_on_avatars_does_not_switch_to_sibling()
+    [Theory]
+    [InlineData(1, 0.6)]
+    [InlineData(3, 0.5)]
+    [InlineData(3, 0.65)]
+    public void Further_taps_on_avatars_do_not_switch_to_sibling(int taps, double pause)
     {
         var child = parent.Children.Current;
         game.RunOnMainThread(() =>
@@ -223,8 +226,11 @@ public sealed class ParentsTests : IDisposable
         parent.Tap("choose face");
         var other = game.Game.Input.Find("Crab")!.Value;
         game.Tap("sheep");
-        game.Wait(0.6);
-        game.Tap(other + new System.Numerics.Vector2(0, 20));
+        for (var i = 0; i < taps; i++)
+        {
+            game.Wait(pause);
+            game.Tap(other + new System.Numerics.Vector2(0, 20));
+        }
         game.Wait(2);
         Assert.Equal(child, parent.Children.Current);
     }

@@ -142,7 +142,7 @@ public abstract class AvatarDrawer : Sheet
     private void ReplaceContent()
     {
         ShowChildren();
-        GameObject.FindBelow<ProfileList>()?.With(new TouchDelay());
+        GameObject.FindBelow<ProfileList>()?.With(new TouchDelay(lastsUntilPause: true));
     }
 
     private async Task OpenAdultArea()
