@@ -320,6 +320,23 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Closing_shop_sells_nothing_to_second_finger()
+    {
+        Give("coin", 20);
+        Walk("9,2 10,2");
+        OpenShop();
+        var (close, pay) = (game.Game.Input.Find("Shop screen/Page/close")!.Value, game.Game.Input.Find("pay")!.Value);
+        game.Game.Input.Press(close, 1);
+        game.Game.Input.Press(pay, 2);
+        game.Step();
+        game.Game.Input.Release(close, 1);
+        game.Game.Input.Release(pay, 2);
+        game.Wait(4);
+        Assert.Equal(20, Count("coin"));
+        game.ExpectNoFailures();
+    }
+
     /// <summary>Otherwise, the next tap on the pay button would buy something else.</summary>
     [Fact]
     public void Shop_keeps_item_that_player_selects_during_purchase()

@@ -115,8 +115,8 @@ public abstract class Sheet : Group
         else Close();
     }
 
-    /// <summary>Closes the sheet at once, even if the player may not close it.</summary>
-    public void Close() => IsClosing = true;
+    /// <summary>Closes the sheet at once, even if the player may not close it. Other fingers on its controls have no effect.</summary>
+    public void Close() => (IsClosing, Page.Touchable) = (true, false);
 
     /// <summary>
     /// Shows the close buttons only while the sheet is the topmost one. With two of them side by side, the player might tap the wrong one.
