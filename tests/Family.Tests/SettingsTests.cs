@@ -103,6 +103,29 @@ public sealed class SettingsTests
         Assert.Equal($"{shown + 4}", age.Value);
     }
 
+    /// <summary>The first tap has replaced the step. Nobody has read the new one yet, so the second must neither accept the age nor discard the name.</summary>
+    [Theory]
+    [InlineData("next")]
+    [InlineData("back")]
+    public void Double_tap_in_form_goes_only_one_step(string button)
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession();
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap("new child");
+        device.WaitFor("next");
+        device.Game.Wait(0.7);
+        device.Game.Game.Input.Type("Liv");
+        if (button == "back") device.Tap("next");
+        device.Game.Wait(0.7);
+        device.Game.Tap(button);
+        device.Game.Wait(0.5);
+        device.Game.Tap(button);
+        device.Game.Wait(1);
+        Assert.NotNull(device.Game.Game.Input.Find(button == "next" ? "plus" : "name"));
+    }
+
     /// <summary>The other parent has just changed them on another computer, and the sync brings that while the dialog is open.</summary>
     [Theory]
     [InlineData("name", "Mila", "Mila 4")]

@@ -108,6 +108,8 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         // After a tap the button stays closed for a moment. Reactivating it ends that, so that it opens at once for the next step.
         next.GameObject.Active = false;
         next.GameObject.Active = goOn is not null;
+        // Nobody has read the new step yet, so the second tap of a double tap must not answer it.
+        Page.With(new TouchDelay());
         if (goOn is null) return;
         next.Clicked += () => _ = Run(async () =>
         {
