@@ -255,6 +255,37 @@ public sealed class SettingsTests
         device.WaitForScene("OpeningFilm");
     }
 
+    /// <summary>The account tells what another computer has changed, while a child taps its own face.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void WhoPlays_takes_tap_while_account_sends_changes(bool isPressedBefore, bool isSiblingNew)
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession();
+        device.AddChild("Liv");
+        var child = device.Children.First();
+        device.Game.Load("WhoPlays");
+        device.Game.Wait(1);
+        var (input, face) = (device.Game.Game.Input, device.Game.Game.Input.Find($"child {child.Id}")!.Value);
+        if (isPressedBefore) input.Press(face);
+        device.Game.Step();
+        device.Game.RunOnMainThread(() =>
+        {
+            if (isSiblingNew) device.Children.Add(new Profile("3", "Ole"));
+            child.Nickname = "Mia";
+            device.Children.Update(child);
+        });
+        device.Game.Step(2);
+        if (!isPressedBefore) input.Press(face);
+        device.Game.Step(2);
+        Assert.Contains(device.Game.Game.Scenes.All<AvatarButton>(), button => button.Caption == "Mia");
+        input.Release(face);
+        device.Game.Until(() => device.Services.Get<NavigationLock>().IsNavigating);
+        Assert.Equal(child, device.Children.Current);
+    }
+
     /// <summary>Each flower of a portrait window has its stem in the lawn, which ends 464 pixels above the lower edge.</summary>
     [Theory]
     [InlineData(3)]

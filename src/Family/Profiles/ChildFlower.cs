@@ -18,6 +18,8 @@ public sealed class ChildFlower : Element
     private const float FootOverhang = 18;
 
     private readonly Image petals = new("interface/family#head-petals") { Touchable = false };
+    private readonly Element head;
+    private CrownCounter? counter;
 
     /// <param name="head">The button with the face.</param>
     /// <param name="ring">Its width.</param>
@@ -25,6 +27,7 @@ public sealed class ChildFlower : Element
     /// <param name="isInBloom">Whether it has petals.</param>
     public ChildFlower(Element head, float ring, float height, bool isInBloom = false) : base("Flower of " + head.GameObject.Name)
     {
+        this.head = head;
         var (size, middle) = (ring / DrawnRing, height - LeafReach * ring);
         var leaves = DrawnLeaves * size;
         petals.GameObject.Scale = new Vector2(isInBloom ? 1 : 0);
@@ -39,10 +42,25 @@ public sealed class ChildFlower : Element
     /// <summary>Crowns to show on the leaves above the face; null for none.</summary>
     public int? Crowns
     {
-        init
+        get;
+        set
         {
-            if (value is { } crowns) Add(new CrownCounter(crowns).At(Anchor.Top));
+            if (value == field) return;
+            field = value;
+            counter?.GameObject.Destroy();
+            counter = value is { } crowns ? new CrownCounter(crowns) : null;
+            if (counter is not null) Add(counter.At(Anchor.Top));
         }
+    }
+
+    /// <summary>Whether a finger is on the head.</summary>
+    public bool IsHeld => head.GameObject.AllBelow<TouchArea>().Any(area => area.IsHeld);
+
+    /// <summary>Shows the current name, avatar and crowns of the profile.</summary>
+    public void Refresh(ProfileListItem child)
+    {
+        if (head is AvatarButton face) (face.Face, face.Caption) = (child.Face, child.Name);
+        Crowns = child.Crowns;
     }
 
     /// <summary>Opens the petals.</summary>

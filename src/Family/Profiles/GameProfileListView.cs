@@ -59,16 +59,20 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <param name="isFull">Whether there is no room for another profile.</param>
     public void Show(IReadOnlyList<ProfileListItem> children, string? last, bool isFull = false)
     {
-        // Don't rebuild an unchanged list, because a finger may be on one of its buttons. A new last player has just been selected here, and the
+        // Rebuild only if faces move, because a rebuilt list ignores taps for a moment. A new last player has just been selected here, and the
         // faces must not appear again before the game starts.
-        if (!this.children.SequenceEqual(children) || this.isFull != isFull) built = null;
+        if (!this.children.Select(one => one.Id).SequenceEqual(children.Select(one => one.Id)) || this.isFull != isFull) built = null;
         (this.children, this.last, this.isFull) = (children, last, isFull);
+        foreach (var (id, flower) in flowers)
+        {
+            if (children.FirstOrDefault(one => one.Id == id) is { } child) flower.Refresh(child);
+        }
     }
 
     protected override void LateUpdate()
     {
-        // Don't rebuild while the selected flower opens.
-        if (!Touchable || Canvas is not { } canvas || built == (canvas.Shape, Size) || Width <= 0) return;
+        // Don't rebuild while the selected flower opens, or while a finger is on a face: its tap would do nothing.
+        if (!Touchable || Canvas is not { } canvas || built == (canvas.Shape, Size) || Width <= 0 || flowers.Any(one => one.Flower.IsHeld)) return;
         built = (canvas.Shape, Size);
         Build(canvas.Shape);
     }
