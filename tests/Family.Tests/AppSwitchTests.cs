@@ -94,6 +94,31 @@ public sealed class AppSwitchTests : IDisposable
         Assert.Equal(nameof(Launchpad), device.Scene);
     }
 
+    /// <summary>One finger pushes the islands while another taps the book, so the drawer opens and the next island comes.</summary>
+    [Fact]
+    public void Drawer_opens_its_own_game_after_islands_have_moved()
+    {
+        Install("letterbrook", Environment.ProcessPath!);
+        device.BeginToPlay();
+        device.Game.Load(nameof(Launchpad));
+        device.Game.Wait(2);
+        var (input, book) = (device.Game.Game.Input, device.Game.Game.Input.Find("learn more")!.Value);
+        input.Press(new(810, 600), 1);
+        foreach (var x in (int[])[798, 780])
+        {
+            input.Move(new(x, 600), 1);
+            device.Game.Step();
+        }
+        input.Press(book, 2);
+        device.Game.Step();
+        input.Release(book, 2);
+        device.Game.Wait(2);
+        Assert.Equal("letterbrook", device.Game.Game.Scenes.All<LaunchpadAppReel>().Single().ClosestApp.Id);
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm");
+        Assert.Empty(started);
+    }
+
     /// <summary>There must be no button that leads nowhere.</summary>
     [Fact]
     public void Launchpad_shows_no_download_without_store_page()

@@ -187,8 +187,10 @@ public sealed class LaunchpadView : Group
         if (isWinter) _ = Run(() => Tween(SeasonTime, t => winter.Opacity = t).AsTask());
     }
 
-    private void Open() => _ = appSwitch.OpenApp(reel.ClosestApp, () => _ = navigator.GoToGame());
+    private void Open() => Open(reel.ClosestApp);
+
+    private void Open(LaunchpadAppItem app) => _ = appSwitch.OpenApp(app, () => _ = navigator.GoToGame());
 
     private void OnLearnMoreClicked(LaunchpadAppItem app) =>
-        _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, appSwitch.CanOpen(app) ? Open : null));
+        _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, appSwitch.CanOpen(app) ? () => Open(app) : null));
 }
