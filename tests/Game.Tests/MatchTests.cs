@@ -91,6 +91,29 @@ public sealed class MatchTests : IDisposable
         Assert.Contains(game.Failures, line => line.Contains("The match at rnbqkbnr"));
     }
 
+    /// <summary>Otherwise the old match would continue beside the new one.</summary>
+    [Theory]
+    [InlineData(false, "start cancel")]
+    [InlineData(true, "start cancel start e2e4 black")]
+    public void Match_ends_when_its_start_event_stops_or_replaces_it(bool isReplaced, string expected)
+    {
+        var isFirst = true;
+        match.MatchStarted += _ =>
+        {
+            if (isFirst)
+            {
+                isFirst = false;
+                if (isReplaced) Begin(FenUtility.StartPosition, "e2e4", "");
+                else match.StopMatch();
+            }
+            return Task.CompletedTask;
+        };
+        Begin(FenUtility.StartPosition, "d2d4", "");
+        game.Wait(0.5);
+        Assert.Equal((expected, isReplaced), (string.Join(' ', events), match.IsPlaying));
+        game.ExpectNoFailures();
+    }
+
     private void Begin(string fen, string whiteMoves, string blackMoves)
     {
         var (white, black) = (game.Add(new Scripted(whiteMoves)), game.Add(new Scripted(blackMoves)));

@@ -65,7 +65,10 @@ public sealed class MultiplayerController : Component
         board.LoadPosition(state);
         StopMatch();
         Board = board;
-        match = Run(() => Play(board, white, black));
+        var started = Run(() => Play(board, white, black));
+        // A handler of the start event may already have stopped or replaced this match.
+        if (Board == board) match = started;
+        else started.Stop();
     }
 
     /// <summary>
@@ -119,6 +122,7 @@ public sealed class MultiplayerController : Component
             white.Initialize(board, Piece.White);
             black.Initialize(board, Piece.Black);
             await MatchStarted.Raise(board);
+            if (Board != board) return;
             while ((Ending = rules.GetResult(board)) == GameResult.Running)
             {
                 CurrentPlayer = board.IsWhiteToMove ? white : black;
