@@ -241,6 +241,18 @@ public sealed class DebugMenuTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Match_ended_before_its_pieces_appear_shows_result()
+    {
+        using var game = Start(nameof(Versus));
+        game.Tap("start");
+        game.Wait(0.2);
+        Open(game, "Match");
+        game.Tap("end white");
+        game.Until(() => game.Game.Input.Find("retry") is not null);
+        game.ExpectNoFailures();
+    }
+
     /// <summary>The player's side is human again when a new match is chosen.</summary>
     [Fact]
     public void Debug_menu_lets_computer_play_against_itself()
