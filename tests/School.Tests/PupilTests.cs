@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Framework;
@@ -288,6 +289,23 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         using var device = EnterClassCode("Una", "crab1", silence.Task);
         silence.SetResult();
         device.Game.WaitForExternal(() => device.Children.Single().Groups.Count == 1, what: "a class");
+    }
+
+    /// <summary>The letters stand on tiles, which children tap while they look for the next key.</summary>
+    [Fact]
+    public void Taps_on_class_code_keep_order_of_letters()
+    {
+        AddPupil("Ulla", isInClass: false);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Ulla");
+        device.WaitFor("code");
+        device.Type("cra");
+        var firstTile = device.Game.Game.Input.Find("code")!.Value - new Vector2(265, 0);
+        for (var taps = 0; taps < 2; taps++) device.Game.Tap(firstTile);
+        device.Type("b");
+        device.Game.Press(Key.Left);
+        device.Type("1");
+        Assert.Contains(device.Game.Game.Scenes.All<CodeTiles>(), tiles => tiles.Text == "CRAB1");
     }
 
     /// <summary>The bell rings: a pupil wins a crown, and the next one wants to sign in while the cloud is slow.</summary>

@@ -46,6 +46,9 @@ public sealed class TextField : ValueControl<string>
     /// <summary>Filter for typed characters; null accepts all.</summary>
     public Func<char, bool>? Accepts { get; set; }
 
+    /// <summary>Whether taps and arrow keys leave the caret at the end. For a field whose text is shown elsewhere, without the caret.</summary>
+    public bool KeepsCaretAtEnd { get; init; }
+
     /// <summary>Marks the text as invalid.</summary>
     public bool IsInvalid { get; set; }
 
@@ -278,15 +281,15 @@ public sealed class TextField : ValueControl<string>
 
     private void Move(int to, bool isSelecting)
     {
-        caret = to;
-        if (!isSelecting) anchor = to;
+        caret = KeepsCaretAtEnd ? Value.Length : to;
+        if (!isSelecting || KeepsCaretAtEnd) anchor = caret;
         movedAt = Game.Clock.RealTime;
     }
 
     private void Point(Touch touch, bool isSelecting)
     {
         if (!IsUsable) return;
-        if (touch.Clicks == 2)
+        if (touch.Clicks == 2 && !KeepsCaretAtEnd)
         {
             (anchor, caret) = (0, Value.Length);
             return;
