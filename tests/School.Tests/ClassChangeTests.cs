@@ -104,6 +104,31 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal("Maja", device.Children.Get("pupil-mia")!.Nickname);
     }
 
+    /// <summary>
+    /// The connection fails after half a second, so the indicator stays for another half, in which a retry is due. Then a colleague corrects the name.
+    /// </summary>
+    [Fact]
+    public void Retry_after_failed_rename_does_not_undo_newer_name()
+    {
+        using var device = BringIn("pupil-mia");
+        var (faults, first, second) = (fixture.Services.FaultInjection, new TaskCompletionSource(), new TaskCompletionSource());
+        device.Tap("edit pupil-mia");
+        device.Type("Milla");
+        (faults.FaultMode, faults.RequestGate) = (FaultMode.ConnectionDropped, first.Task);
+        device.Tap("done");
+        faults.RequestGate = second.Task;
+        first.SetResult();
+        var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Single());
+        device.Game.WaitForExternal(() => !synchronizer.IsSynchronizing);
+        device.Game.RunOnMainThread(device.Services.Get<SyncRetrier>().TryAll);
+        device.WaitFor("Pebblecap.Ok");
+        fixture.Services.TestUserStore.Change(all => all.People.Find(one => one.Id == "pupil-mia")!.Name = "Maja");
+        fixture.ResetFaults();
+        second.SetResult();
+        device.Game.WaitForExternal(() => device.Children.Single().Nickname == fixture.Services.TestUserStore.Find("pupil-mia")!.Name);
+        Assert.Equal("Maja", device.Children.Single().Nickname);
+    }
+
     /// <summary>The server has failed only for a moment, and the teacher tries again at once.</summary>
     [Fact]
     public void Rename_can_be_repeated_right_after_server_error()

@@ -1,3 +1,4 @@
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -6,8 +7,8 @@ namespace Pawnhollow.School;
 /// Retries failed syncs. Tries one pupil every few seconds, on every screen, so that the offline notice disappears soon after the connection
 /// is back. As soon as a sync succeeds, retries all others.
 /// </summary>
-public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilEditor editor, RoutineScope routineScope)
-    : IStartable, IDisposable
+public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilEditor editor, WaitIndicator indicator,
+    RoutineScope routineScope) : IStartable, IDisposable
 {
     /// <summary>Seconds between two tries.</summary>
     private const double BetweenTries = 10;
@@ -15,7 +16,10 @@ public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerMan
     private HashSet<string> synchronized = [];
     private int nextIndex;
 
-    private IProfile[] Failed => [.. children.Where(child => child.IsOnline
+    /// <summary>
+    /// Pupils whose last sync failed. Empty while a user waits: a failed rename is undone only after that, and a retry would send the name again.
+    /// </summary>
+    private IProfile[] Failed => indicator.View.Visible ? [] : [.. children.Where(child => child.IsOnline
         && synchronizers.GetOrCreate(child) is { State: SynchronizationState.Faulted, IsSynchronizing: false })];
 
     public void Start()
