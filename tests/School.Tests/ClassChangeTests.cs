@@ -86,6 +86,26 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal((device.Children.Single().Avatar, "fi"), DetailsOf(home));
     }
 
+    /// <summary>The pupil has chosen its avatar and language at home, and the school has had no connection since.</summary>
+    [Fact]
+    public void Failed_avatar_change_keeps_choice_of_pupil()
+    {
+        using var device = BringIn("pupil-ase");
+        using var home = LogIn("Åse");
+        var chosen = Choose(home, "fr");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Tap("edit pupil-ase");
+        device.Tap("right");
+        device.Tap("done");
+        device.Tap("Pebblecap.Ok");
+        device.Tap("close");
+        fixture.ResetFaults();
+        device.WaitForText("Pebblecap.Profiles.Safe");
+        Synchronize(device);
+        Synchronize(home);
+        Assert.Equal((chosen, chosen), (DetailsOf(device), DetailsOf(home)));
+    }
+
     /// <summary>The teacher has given up a rename without a connection. Then a colleague corrects the name on the website.</summary>
     [Fact]
     public async Task Rename_that_failed_offline_does_not_undo_newer_name()

@@ -187,7 +187,7 @@ public sealed class ProfileManagement : Sheet
     /// </summary>
     private async Task<bool> Change(IProfile child, ProfileEdit shown, ProfileEdit edit)
     {
-        var (before, hasNewAvatar) = (new ProfileEdit(child.Nickname, child.Avatar), edit.Avatar != shown.Avatar);
+        var (before, editTime, hasNewAvatar) = (new ProfileEdit(child.Nickname, child.Avatar), child.Find<ProfileEditTime>(), edit.Avatar != shown.Avatar);
         // Apply only what was edited: another teacher may have changed the rest meanwhile.
         if (edit.Name != shown.Name) child.Nickname = edit.Name;
         if (hasNewAvatar) child.Avatar = edit.Avatar;
@@ -201,9 +201,11 @@ public sealed class ProfileManagement : Sheet
             failure = exception;
         }
         (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
+        // Restore the edit time as well. Otherwise the old avatar would replace the one that the pupil may have chosen elsewhere.
+        if (hasNewAvatar && editTime is not null) child.Keep(editTime);
         if (children.Contains(child)) children.Update(child);
-        // Send the old values as well: a part of the change may have arrived.
-        editor.Send(child, isChanged: hasNewAvatar);
+        // Sync again, because a part of the change may have arrived.
+        editor.Send(child, isChanged: false);
         if (failure is null) return true;
         var hasLeftClasses = ServiceFaults.Of(failure) == ServiceFault.Refused && child.Groups.Count == 0;
         await screens.Ask(new Question(hasLeftClasses ? "Pebblecap.Profiles.HasLeft" : LoginDialogs.MessageOf(failure),
