@@ -78,6 +78,21 @@ public sealed class WidgetTests : IDisposable
         Assert.True(isDone);
     }
 
+    /// <summary>Pulling away from a button cancels it. This one may delete a child's progress.</summary>
+    [Fact]
+    public void TimedButton_does_not_act_after_finger_has_left()
+    {
+        var isDone = false;
+        var button = new TimedButton("trash", () => isDone = true, 1).At(Anchor.Middle);
+        game.Add(new Canvas { button });
+        game.Step();
+        game.Game.Input.Press(button.ScreenPosition);
+        game.Wait(0.5);
+        game.Game.Input.Move(button.ScreenPosition + new System.Numerics.Vector2(300, 0));
+        game.Wait(1);
+        Assert.False(isDone);
+    }
+
     [Fact]
     public void TimedButton_without_reset_acts_only_once()
     {

@@ -77,7 +77,7 @@ public sealed class TimedButton : Element
     /// <summary>Raised when the button was released too early.</summary>
     public event Action? Failed;
 
-    private bool IsHeld => button.IsUsable && (button.TouchArea.IsHeld || IsHeldByKey);
+    private bool IsHeld => button.IsUsable && (button.TouchArea is { IsHeld: true, IsHovered: true } || IsHeldByKey);
 
     private bool IsHeldByKey => Game.Input is { Focus: { IsShown: true } focus } input && focus.Control == button
         && (input.IsHeld(Key.Space) || input.IsHeld(Key.Enter));
