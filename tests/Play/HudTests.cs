@@ -1,3 +1,6 @@
+using Pawnhollow.Content;
+using SkiaSharp;
+
 namespace Pawnhollow.Tests;
 
 public sealed class HudTests
@@ -41,5 +44,44 @@ public sealed class HudTests
             game.Wait(1);
             Assert.Equal(expected, Controls.Where(control => game.Game.Input.Find(control) is not null));
         }
+    }
+
+    /// <summary>Many schools have 5:4 monitors. There, the coins of a rich pupil push the crowns far to the right.</summary>
+    [Theory]
+    [InlineData(1280, 1024)]
+    [InlineData(1280, 720)]
+    [InlineData(720, 1280)]
+    public void Counters_and_buttons_of_pupil_do_not_overlap(int width, int height)
+    {
+        using var game = new TestGame(game => game.Services.Bind<IAppContextServiceLayer>().From(new School()), AllContent.Install);
+        game.Game.Display.Resize(width, height);
+        var scene = game.Load(nameof(BeachChapter));
+        game.RunOnMainThread(() => scene.Services.Get<InventorySystem>().Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 40));
+        game.Wait(1);
+        var boxes = new[] { "coin counter", "crown counter", "help", "map", "menu", "who plays menu face" }.Select(name => Find(name)).ToArray();
+        Assert.DoesNotContain(boxes, one => boxes.Any(other => other != one && other.IntersectsWith(one)));
+
+        SKRect Find(string name)
+        {
+            var element = scene.All<Element>().Single(element => element.GameObject.Name == name);
+            var centre = element.ScreenPosition / game.Game.Display.CanvasScale;
+            return SKRect.Create(centre.X - element.Width / 2, centre.Y - element.Height / 2, element.Width, element.Height);
+        }
+    }
+
+    /// <summary>Like the school product, has a menu for the active profile.</summary>
+    private sealed class School : IAppContextServiceLayer
+    {
+        public bool ShowProfileSessionMenu => true;
+
+        public bool UsesExternalProfile => true;
+
+        public bool IsRequestRateAppEnabled => false;
+
+        public void GoToParentArea()
+        {
+        }
+
+        public Task<bool> RequestRateApp() => Task.FromResult(false);
     }
 }

@@ -30,7 +30,7 @@ public static class CornerLayout
     public static readonly CornerPosition Help = new(Anchor.TopRight, (28, 211), square: (212, 27), upright: (28, 211));
 
     /// <summary>In play, only in schools: the avatar of the current profile, 76 wide.</summary>
-    public static readonly CornerPosition Pupil = new(Anchor.TopRight, (132, 28), square: (304, 27), upright: (132, 28));
+    public static readonly CornerPosition Pupil = new(Anchor.TopRight, (132, 28), square: (28, 119), upright: (132, 28));
 
     public static T At<T>(this T element, CornerPosition cornerPosition) where T : Element =>
         element.For(one => one.At(cornerPosition.Anchor, cornerPosition.Wide.X, cornerPosition.Wide.Y),
