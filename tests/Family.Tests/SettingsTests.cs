@@ -456,6 +456,25 @@ public sealed class SettingsTests
         device.BeginToPlay();
     }
 
+    /// <summary>Profiles of the standalone product would prevent the whole profile list from being saved.</summary>
+    [Fact]
+    public void Debug_menu_adds_no_profile_that_family_can_not_store()
+    {
+        using var device = new FamilyTestDevice { Arguments = ["--tester"] };
+        device.Restart();
+        device.Tap("AccountFound.Next");
+        device.BeginToPlay();
+        var child = device.Children.Single();
+        device.Tap("testers");
+        device.Tap("Children");
+        Assert.Null(device.Game.Game.Input.Find("new profile"));
+        // If the last profile were deleted, a new one would replace it.
+        device.Tap($"remove {child.Id}");
+        device.Game.Wait(1);
+        Assert.Equal(child, device.Children.Single());
+        device.Game.ExpectNoFailures();
+    }
+
     /// <summary>Another child may have taken over while the game was in the background. With one profile there is nothing to ask.</summary>
     [Fact]
     public void Quick_menu_opens_on_resume_only_with_several_children()

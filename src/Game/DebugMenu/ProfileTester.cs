@@ -8,6 +8,10 @@ public sealed class ProfileTester : DebuggerMenu
     [Inject] private readonly LocalProfileEditor editor = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
+
+    /// <summary>Whether the page can add profiles. The lists of school and family can't store those of <see cref="LocalProfileEditor"/>.</summary>
+    private bool CanAdd => !layer.UsesExternalProfile;
 
     protected override void OnCreated()
     {
@@ -18,10 +22,12 @@ public sealed class ProfileTester : DebuggerMenu
             var isPlaying = child.Equals(current.Profile);
             var play = MakeButton("Play", () => Activate(child), $"play {child.Id}");
             play.Locked = isPlaying;
-            lines.Add(MakeRow($"{(child.Nickname.Length > 0 ? child.Nickname : "without a name")}, {child.Id}", play,
-                MakeButton("Delete", () => Remove(child), $"remove {child.Id}")));
+            var delete = MakeButton("Delete", () => Remove(child), $"remove {child.Id}");
+            // A new profile would replace the last one.
+            delete.Locked = !CanAdd && children.Count == 1;
+            lines.Add(MakeRow($"{(child.Nickname.Length > 0 ? child.Nickname : "without a name")}, {child.Id}", play, delete));
         }
-        if (!editor.IsFull) lines.Add(MakeButton("New child", CreateProfile, "new profile").Wide(260));
+        if (CanAdd && !editor.IsFull) lines.Add(MakeButton("New child", CreateProfile, "new profile").Wide(260));
         Add(MakeScrollable(lines));
     }
 
