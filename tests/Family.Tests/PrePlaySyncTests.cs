@@ -218,6 +218,37 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         if (!isOffline) here.WaitFor($"child {child}");
     }
 
+    /// <summary>The better save can't replace the old one until there is space on the disk. The cloud answers later than a reload waits.</summary>
+    [Fact]
+    public void Resumed_game_is_not_reloaded_repeatedly_on_full_disk()
+    {
+        var child = AddLiv("disk");
+        using var here = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
+        here.Restart();
+        here.LogIn("Eva Lind");
+        here.SelectProfile(child);
+        here.Game.Load("BeachChapter");
+        ReachMeadowElsewhere(child);
+        // A folder in the place of the unfinished file makes each attempt to write it fail.
+        var obstacle = Directory.CreateDirectory(here.Game.Game.Data.PathOf(StorageUtility.GetKeptSavePath(child) + ".new"));
+        here.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
+            (FaultMode.Slow, TimeSpan.FromSeconds(6), here.TestTimeProvider);
+        Sleep(here);
+        here.Tap($"child {child}");
+        here.WaitUntil(() => CountReloads() > 0, "a first attempt");
+        // The child is told once that nothing is saved.
+        here.WaitUntil(() => here.Services.Get<Framework.Screens>().Open.Count > 0, "the warning");
+        here.Game.Wait(1);
+        here.Game.Press(Key.Escape);
+        here.Game.Wait(120);
+        Assert.Equal(1, CountReloads());
+        obstacle.Delete();
+        here.WaitForScene("MeadowChapter");
+
+        int CountReloads() => here.Game.Lines.Count(line => line.Message.Contains("so the game is reloaded"));
+    }
+
     /// <summary>Better progress from elsewhere is loaded behind a transition. Until that covers the screen, the player can still find coins.</summary>
     [Fact]
     public void Resumed_game_keeps_coins_found_until_it_reloads()

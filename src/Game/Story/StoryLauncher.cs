@@ -7,15 +7,19 @@ namespace Pawnhollow;
 /// progress from other devices.
 /// </summary>
 public sealed class StoryLauncher(SceneSystem scenes, SceneList loaded, ProfileFiles files, CurrentProfile current, StoryPositionReader reader,
-    WorldSettings worlds, Screens screens, IAnalytics analytics)
+    WorldSettings worlds, Screens screens, DataFolder folder, IAnalytics analytics)
 {
     /// <summary>
-    /// Whether <see cref="Reload"/> interrupts neither a match nor a battle nor the opening film nor an open sheet. After a match, the film and the
-    /// title, the way into the story loads the better progress anyway.
+    /// Whether <see cref="Reload"/> can load better progress, and interrupts neither a match nor a battle nor the opening film nor an open sheet. After
+    /// a match, the film and the title, the way into the story loads the better progress anyway.
     /// </summary>
     public bool CanReload => scenes.LoadingQueue.Count == 0 && screens.Open.Count == 0 && loaded.Active is { } active
         && active.Name != worlds.Opening && active.Name != PrePlaySync.Title && active.Services.Find<MultiplayerController>() is null
-        && !active.All<BattleRuler>().Any(battle => battle.IsBoardInUse);
+        && !active.All<BattleRuler>().Any(battle => battle.IsBoardInUse) && CanReplaceSave;
+
+    /// <summary>Whether the save and its backup are on the disk. On a full disk, they can't be replaced, so the game would reload again and again.</summary>
+    private bool CanReplaceSave => folder.IsFlushed(StorageUtility.GetProfileSavePath(current.Profile.Id))
+        && folder.IsFlushed(StorageUtility.GetKeptSavePath(current.Profile.Id));
 
     public SceneAsyncOperation Enter()
     {
