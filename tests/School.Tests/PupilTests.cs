@@ -308,6 +308,22 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Contains(device.Game.Game.Scenes.All<CodeTiles>(), tiles => tiles.Text == "CRAB1");
     }
 
+    [Fact]
+    public void Class_code_keeps_focus_after_Enter_and_taps_beside_it()
+    {
+        AddPupil("Uno", isInClass: false);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Uno");
+        device.WaitFor("code");
+        device.Type("cr");
+        device.Game.Press(Key.Enter);
+        device.Type("ab");
+        device.Game.Tap(new Vector2(640, 650));
+        device.Type("1");
+        device.Game.Press(Key.Enter);
+        device.WaitFor("this is me");
+    }
+
     /// <summary>The bell rings: a pupil wins a crown, and the next one wants to sign in while the cloud is slow.</summary>
     [Theory]
     [InlineData("Bea", true)]
