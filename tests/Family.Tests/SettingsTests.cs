@@ -43,6 +43,30 @@ public sealed class SettingsTests
         device.WaitFor("reset-progress");
     }
 
+    /// <summary>Many adults double-click everything. Outside the settings, they would have to pass the gate again, and a form loses its input.</summary>
+    [Theory]
+    [InlineData("back", "new child", "settings", "my-kids", "child")]
+    [InlineData("back", "name", "settings", "my-kids", "new child", "next")]
+    [InlineData("close", "choose face", "choose face")]
+    public void Double_tap_on_back_leaves_sheet_open(string back, string expected, params string[] way)
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 4);
+        device.Tap("who plays");
+        foreach (var control in way)
+        {
+            device.Tap(control == "child" ? $"child {device.Children.Single().Id}" : control);
+            if (control == "settings") device.PassGate();
+            if (control == "new child") device.Game.Game.Input.Type("Liv");
+        }
+        var place = device.Game.Game.Input.Find(back)!.Value;
+        device.Game.Tap(place);
+        device.Game.Wait(0.15);
+        device.Game.Tap(place);
+        device.Game.Wait(1);
+        Assert.NotNull(device.Game.Game.Input.Find(expected));
+    }
+
     /// <summary>The clock of an old computer is often years behind.</summary>
     [Fact]
     public void Young_parent_adds_child_though_clock_shows_2010()

@@ -89,7 +89,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
 
     private void GoBack()
     {
-        if (back is { } before) before();
+        if (back is { } before) ReturnTo(before);
         else RequestClose();
     }
 

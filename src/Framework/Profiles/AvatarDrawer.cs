@@ -82,7 +82,7 @@ public abstract class AvatarDrawer : Sheet
     /// <summary>Goes from the avatar selection back to the profiles, or closes the panel.</summary>
     private void GoBack()
     {
-        if (showsFaces) ShowChildren();
+        if (showsFaces) ReturnTo(ShowChildren);
         else RequestClose();
     }
 

@@ -40,6 +40,7 @@ public abstract class Sheet : Group
 
     private readonly List<Button> closeButtons = [];
 
+    /// <summary>When the sheet was opened, or returned to an earlier page.</summary>
     private double openedAt;
     private bool isBuilt;
     private bool isTopmost;
@@ -125,6 +126,14 @@ public abstract class Sheet : Group
     {
         isTopmost = topmost;
         foreach (var closeButton in closeButtons) closeButton.Opacity = isTopmost && !IsCloseRequested ? 1 : 0;
+    }
+
+    /// <summary>Shows an earlier page of the sheet. Ignores further requests for a moment, because a double tap must not close the sheet as well.</summary>
+    protected void ReturnTo(Action showPage)
+    {
+        if (!IsSettled) return;
+        openedAt = Game.Clock.RealTime;
+        showPage();
     }
 
     /// <summary>Opens the sheet and returns after its closing animation. The game is paused meanwhile.</summary>

@@ -173,7 +173,7 @@ public abstract class SettingsSheet : Sheet
 
     private void GoBack()
     {
-        if (back is { } before) before();
+        if (back is { } before) ReturnTo(before);
         else RequestClose();
     }
 }
