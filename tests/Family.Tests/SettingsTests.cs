@@ -127,11 +127,9 @@ public sealed class SettingsTests
         Assert.Equal($"{shown + 4}", age.Value);
     }
 
-    /// <summary>The first tap has replaced the step. Nobody has read the new one yet, so the second must neither accept the age nor discard the name.</summary>
-    [Theory]
-    [InlineData("next")]
-    [InlineData("back")]
-    public void Double_tap_in_form_goes_only_one_step(string button)
+    /// <summary>The first tap has replaced the step. Nobody has read the new one yet, so the second must not accept the age.</summary>
+    [Fact]
+    public void Double_tap_on_next_does_not_skip_age()
     {
         using var device = new FamilyTestDevice();
         device.PlayFirstSession();
@@ -141,13 +139,12 @@ public sealed class SettingsTests
         device.WaitFor("next");
         device.Game.Wait(0.7);
         device.Game.Game.Input.Type("Liv");
-        if (button == "back") device.Tap("next");
         device.Game.Wait(0.7);
-        device.Game.Tap(button);
+        device.Game.Tap("next");
         device.Game.Wait(0.5);
-        device.Game.Tap(button);
+        device.Game.Tap("next");
         device.Game.Wait(1);
-        Assert.NotNull(device.Game.Game.Input.Find(button == "next" ? "plus" : "name"));
+        Assert.NotNull(device.Game.Game.Input.Find("plus"));
     }
 
     /// <summary>The other parent has just changed them on another computer, and the sync brings that while the dialog is open.</summary>

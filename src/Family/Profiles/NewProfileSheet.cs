@@ -109,7 +109,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         next.GameObject.Active = false;
         next.GameObject.Active = goOn is not null;
         // Nobody has read the new step yet, so the second tap of a double tap must not answer it.
-        Page.With(new TouchDelay());
+        next.With(new TouchDelay());
         if (goOn is null) return;
         next.Clicked += () => _ = Run(async () =>
         {
