@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
@@ -106,6 +108,39 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.Wait(1);
         device.Game.SavePicture("family-login-cancelled");
         Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text.StartsWith('['));
+    }
+
+    /// <summary>The parent has two pages in the browser then, and may go on in the first one.</summary>
+    [Fact]
+    public void Page_of_cancelled_login_leads_to_next_login_page()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        // Another test may take the default port between the two attempts.
+        device.EditServiceAddresses(text => text.Replace("http://127.0.0.1/", FindFreeAddress(), StringComparison.Ordinal));
+        device.PlayFirstSession();
+        device.OpenSettings();
+        var first = OpenPage("");
+        device.Tap("cancel");
+        OpenPage(first);
+        device.BrowserDriver.Name = "Eva Lind";
+        device.BrowserDriver.Open(first);
+        device.WaitUntil(() => device.BrowserDriver.Visit.IsCompleted, "the next page");
+        Assert.Null(device.BrowserDriver.Visit.Exception);
+        Assert.Contains("Eva Lind", device.BrowserDriver.Page);
+
+        string OpenPage(string previous)
+        {
+            device.Tap("login");
+            device.WaitUntil(() => device.BrowserDriver.Address != previous && device.BrowserDriver.Visit.IsCompleted, "the login page");
+            return device.BrowserDriver.Address;
+        }
+
+        static string FindFreeAddress()
+        {
+            using var probe = new TcpListener(IPAddress.Loopback, 0);
+            probe.Start();
+            return $"http://{probe.LocalEndpoint}/";
+        }
     }
 
     /// <summary>Analytics counts which path leads to an account, and where parents give up.</summary>

@@ -18,14 +18,14 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     /// <summary>Whether a login is running, including the token request after the browser has returned.</summary>
     private bool isBusy;
 
-    /// <summary>States of all logins so far. The page of a cancelled one may still be open in the browser.</summary>
-    private string[] earlierStates = [];
-
     public OAuthSettings Settings => settings;
 
     public string? Page { get; private set; }
 
     public string? AddressToType { get; private set; }
+
+    /// <summary>States of all logins so far. The page of a cancelled one may still be open in the browser.</summary>
+    public string[] EarlierStates { get; set; } = [];
 
     /// <summary>Adds data that the server requires, such as the name of the app, to each request.</summary>
     public Action<HttpRequestMessage>? PrepareRequest { get; init; }
@@ -56,7 +56,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         {
             isBusy = false;
             Page = AddressToType = null;
-            earlierStates = [.. earlierStates, state];
+            EarlierStates = [.. EarlierStates, state];
         }
     }
 
@@ -108,7 +108,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     {
         var address = new Uri(settings.RedirectUri);
         return address.Scheme == Uri.UriSchemeHttp
-            ? new LoopbackRedirect(address, settings.RedirectHtmlPage, state, earlierStates)
+            ? new LoopbackRedirect(address, settings.RedirectHtmlPage, state, EarlierStates)
             : new DeepLinkRedirect(settings.RedirectUri, deepLinks, state);
     }
 

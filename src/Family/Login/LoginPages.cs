@@ -33,7 +33,7 @@ public sealed class LoginPages(BackendSettings backend, LoginStore store, Locale
                 ["stubUserId"] = isAnonymous ? store.Data.UserId : "",
             },
         }, web, browser, deepLinks)
-        { PrepareRequest = tracking.Sign, Timeout = FamilyRequests.LoginTimeout };
+        { PrepareRequest = tracking.Sign, Timeout = FamilyRequests.LoginTimeout, EarlierStates = oAuth?.EarlierStates ?? [] };
         return oAuth.Authenticate(token);
     }
 }
