@@ -278,17 +278,20 @@ public sealed class SettingsTests
 
     /// <summary>The account tells what another computer has changed, while a child taps its own face.</summary>
     [Theory]
-    [InlineData(true, false)]
-    [InlineData(false, false)]
-    [InlineData(true, true)]
-    public void WhoPlays_takes_tap_while_account_sends_changes(bool isPressedBefore, bool isSiblingNew)
+    [InlineData("WhoPlays", true, false)]
+    [InlineData("WhoPlays", false, false)]
+    [InlineData("WhoPlays", true, true)]
+    [InlineData("IslandsOverview", true, false)]
+    [InlineData("IslandsOverview", false, false)]
+    public void Face_takes_tap_while_account_sends_changes(string scene, bool isPressedBefore, bool isSiblingNew)
     {
         using var device = new FamilyTestDevice();
         device.PlayFirstSession();
         device.AddChild("Liv");
         var child = device.Children.First();
-        device.Game.Load("WhoPlays");
-        device.Game.Wait(1);
+        device.Game.RunOnMainThread(() => device.Children.Current = device.Children.Last());
+        device.Game.Load(scene);
+        device.Game.Wait(2);
         var (input, face) = (device.Game.Game.Input, device.Game.Game.Input.Find($"child {child.Id}")!.Value);
         if (isPressedBefore) input.Press(face);
         device.Game.Step();
@@ -303,8 +306,7 @@ public sealed class SettingsTests
         device.Game.Step(2);
         Assert.Contains(device.Game.Game.Scenes.All<AvatarButton>(), button => button.Caption == "Mia");
         input.Release(face);
-        device.Game.Until(() => device.Services.Get<NavigationLock>().IsNavigating);
-        Assert.Equal(child, device.Children.Current);
+        device.Game.Until(() => child.Equals(device.Children.Current));
     }
 
     /// <summary>Each flower of a portrait window has its stem in the lawn, which ends 464 pixels above the lower edge.</summary>

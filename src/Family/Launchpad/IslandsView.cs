@@ -147,10 +147,20 @@ public sealed class IslandsView : Group
         return this;
     }
 
-    /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
+    /// <summary>
+    /// Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight. Rebuilds the row only if faces move, because
+    /// it ignores taps for a moment then.
+    /// </summary>
     private void RefreshProfiles()
     {
-        if (controls.Touchable && !listed.SequenceEqual(children.Select(children.Describe))) ShowControls();
+        if (!controls.Touchable) return;
+        if (!listed.Select(one => one.Id).SequenceEqual(children.Select(child => child.Id)))
+        {
+            ShowControls();
+            return;
+        }
+        listed = [.. children.Select(children.Describe)];
+        foreach (var (child, face) in listed.Zip(players.GameObject.AllBelow<AvatarButton>())) (face.Face, face.Caption) = (child.Face, child.Name);
     }
 
     private void ShowControls()
