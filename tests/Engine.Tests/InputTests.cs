@@ -111,7 +111,7 @@ public sealed class InputTests : IDisposable
     {
         canvas.Add(new Button(icon: "play", clicked: () => canvas.Add(new Button(icon: "close", clicked: () => heard.Add("closed")))));
         var place = Input.Find("play")!.Value;
-        foreach (var pause in (double[])[0.1, 0.2, 0.2])
+        foreach (var pause in (double[])[0.1, 0.4, 0.3, 0.6])
         {
             Tap(place);
             game.Wait(pause);
@@ -119,6 +119,20 @@ public sealed class InputTests : IDisposable
         Assert.Empty(heard);
         Tap(place);
         Assert.Equal(["closed"], heard);
+    }
+
+    /// <summary>Otherwise, the screen would seem dead to a child that does not stop.</summary>
+    [Fact]
+    public void Button_that_appears_takes_endless_taps_after_a_while()
+    {
+        canvas.Add(new Button(icon: "play", clicked: () => canvas.Add(new Button(icon: "close", clicked: () => heard.Add("closed")))));
+        var place = Input.Find("play")!.Value;
+        for (var taps = 0; taps < 12; taps++)
+        {
+            Tap(place);
+            game.Wait(0.3);
+        }
+        Assert.NotEmpty(heard);
     }
 
     [Fact]

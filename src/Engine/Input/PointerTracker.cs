@@ -10,8 +10,14 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     /// <summary>Distance in canvas units at which a drag begins. It is large because children don't hold a finger still.</summary>
     private const float DragStart = 12;
 
+    /// <summary>Seconds after which a control that has appeared takes the taps of a child that goes on tapping.</summary>
+    private const double MaxIgnoredTime = 3;
+
     private readonly List<Touch> touches = [];
     private (Vector2 Position, Vector2 World, double Time, int Clicks, TouchArea? Taker) lastPress;
+
+    /// <summary>When the last press was not ignored.</summary>
+    private double takenAt;
 
     /// <summary>Pointers that are pressed.</summary>
     public IEnumerable<Touch> Pressed => touches.Where(touch => touch.IsDown);
@@ -50,12 +56,13 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         Began++;
         UpdateHover(touch);
         if (!input.Enabled) return;
-        // Children often double-tap. For a moment, ignore further taps if another control has appeared there since the first.
-        if (isRepeated && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker)
+        // Children often tap several times. Ignore the later taps if another control has appeared there since the first.
+        if (isRepeated && now - takenAt < MaxIgnoredTime && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker)
         {
-            lastPress = first;
+            lastPress = first with { Time = now };
             return;
         }
+        takenAt = now;
         touch.Receiver = lastPress.Taker = Taker(touch.Under);
         input.Focus.Touch(touch.Receiver);
         touch.Receiver?.Press(touch);
