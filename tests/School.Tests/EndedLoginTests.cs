@@ -95,6 +95,26 @@ public sealed class EndedLoginTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Equal("Login", device.Scene);
     }
 
+    /// <summary>The laptop has slept for a night in the middle of the game. "Try again" would never help.</summary>
+    [Fact]
+    public void Class_code_with_ended_login_asks_for_new_login()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Noah");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
+        device.ExpireLogin(isRefused: true);
+        device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        device.WaitFor("code");
+        device.Type("shel2");
+        device.Tap("join");
+        device.WaitForText("Login.Ended.Student");
+        device.SavePictures("school-03-login-ended");
+    }
+
     private SchoolTestDevice StartWithMia(Action<Game>? more = null)
     {
         var device = new SchoolTestDevice(fixture.Services, more: more);

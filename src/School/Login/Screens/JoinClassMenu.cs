@@ -119,7 +119,8 @@ public sealed class JoinClassMenu : ScreenController<bool>
             await ShowError(message, "Pebblecap.TryAgain", classCode);
             return;
         }
-        await ShowError(LoginDialogs.MessageOf(exception),
+        if (login.IsRefused) await ShowError($"Login.Ended.{userTypes.UserType}", "Pebblecap.Ok");
+        else await ShowError(LoginDialogs.MessageOf(exception),
             ServiceFaults.Of(exception) is ServiceFault.NoConnection or ServiceFault.NoAnswer ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
     }
 
