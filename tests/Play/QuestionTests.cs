@@ -85,9 +85,10 @@ public sealed class QuestionTests : IDisposable
 
     /// <summary>Each question opens where the answer to the previous one was tapped. An impatient finger taps that place again.</summary>
     [Theory]
-    [InlineData(true, false, 1280, 720)]
-    [InlineData(false, true, 720, 1280)]
-    public void Second_tap_at_same_place_answers_no_lasting_question(bool isDestructive, bool hasChoice, int width, int height)
+    [InlineData(true, false, false, 1280, 720)]
+    [InlineData(false, true, false, 720, 1280)]
+    [InlineData(false, false, true, 1280, 720)]
+    public void Second_tap_at_same_place_answers_no_lasting_question(bool isDestructive, bool hasChoice, bool hasWork, int width, int height)
     {
         game.Game.Display.Resize(width, height);
         Ask(Create());
@@ -112,7 +113,13 @@ public sealed class QuestionTests : IDisposable
         game.Wait(0.3);
         Assert.Equal([true], answer);
 
-        Question Create() => new("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, Chosen = hasChoice ? new HashSet<string> { "mia" } : null };
+        Question Create() => new("Languages.Title")
+        {
+            No = "Pebblecap.Cancel",
+            IsDestructive = isDestructive,
+            Chosen = hasChoice ? new HashSet<string> { "mia" } : null,
+            Work = hasWork ? _ => Task.CompletedTask : null,
+        };
     }
 
     [Fact]

@@ -79,7 +79,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     protected override bool CanClose => No is not null && Chosen is null || base.CanClose;
 
-    protected override bool MustBeRead => IsDestructive || Chosen is not null;
+    /// <summary>Also true before an operation such as a logout, which takes a whole class off the device.</summary>
+    protected override bool MustBeRead => IsDestructive || Chosen is not null || Work is not null;
 
     public override void RequestClose()
     {
