@@ -92,6 +92,19 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>The new shape replaces the face that has been tapped, while it hops.</summary>
+    [Fact]
+    public void IslandsOverview_starts_flight_although_window_changes()
+    {
+        using var device = WithChildren("Mia", "Jonas", "Ada");
+        device.Game.Wait(1);
+        device.Game.Tap("child two");
+        device.Game.Game.Display.Resize(960, 720);
+        device.Game.Wait(3);
+        Assert.Equal(nameof(Launchpad), device.Scene);
+        device.Game.ExpectNoFailures();
+    }
+
     /// <summary>The server was slow, so a child sees a placeholder when the only child of the account arrives.</summary>
     [Theory]
     [InlineData("Title")]

@@ -208,7 +208,8 @@ public sealed class IslandsView : Group
         children.Current = child;
         choices.Confirm();
         button.IsHappy = true;
-        await button.Hop(26, 0.15);
+        // Go on even if a new window shape replaces the button meanwhile.
+        await button.Hop(26, 0.15).Completed();
         await Fly(navigator.GoToLaunchpadAtOnce);
     }
 
