@@ -482,6 +482,25 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count));
     }
 
+    /// <summary>The next account adds the child with its name only. Children who were added on the website have no avatar.</summary>
+    [Fact]
+    public void Copy_after_logout_keeps_age_of_child_without_avatar()
+    {
+        ReplaceChildren([CreateChild("Mia", "")]);
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        var known = Describe(home);
+        home.Tap("log out");
+        home.PassGate();
+        home.Tap("Account.LeaveCopy");
+        home.Tap("logout");
+        home.WaitUntil(() => !home.Login.HasNamedAccount, "the logout");
+        home.Restart();
+        home.WaitUntil(() => home.Children.All(child => child.IsConfirmed && !child.HasParent), "the backup of the copy");
+        home.Game.RunToEnd(home.Services.Get<AccountProfiles>().TrySynchronize);
+        Assert.Equal(known, Describe(home));
+    }
+
     /// <summary>A full account takes in a child that has played here before, with or without an anonymous account.</summary>
     [Theory]
     [InlineData(FaultMode.None)]

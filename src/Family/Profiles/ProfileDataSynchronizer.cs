@@ -30,8 +30,8 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
         var known = profile.Family = unsent?.Merge(own, copied) ?? copied;
         var there = await service.Get(profile.IdInAccount);
         if (IsChanged()) return;
-        // The account has only the name of a child who has just joined it.
-        if (there.Family.EmoteId.Length == 0 && known.EmoteId.Length > 0) unsent ??= UnsentChange.None;
+        // The account has only the name of a child who has just joined it. Send what it lacks.
+        if (!UnsentChange.None.Merge(known, there.Family).Equals(there.Family)) unsent ??= UnsentChange.None;
         if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
         profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
         if (unsent is null) return;
