@@ -501,6 +501,21 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(known, Describe(home));
     }
 
+    /// <summary>The website, or another game, has added Mia to the account with her name only. Here she has chosen her face.</summary>
+    [Fact]
+    public void Child_keeps_avatar_and_age_that_account_lacks()
+    {
+        ReplaceChildren([new() { Id = "child-mia", Parent = Parent, Nickname = "Mia" }]);
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.PlayFirstSession();
+        home.AddChild("Mia");
+        LogInFromTitle(home);
+        home.WaitUntil(() => home.Children.Any(child => child.IdInAccount == "child-mia"), "Mia in the account");
+        home.Game.RunToEnd(home.Services.Get<AccountProfiles>().TrySynchronize);
+        Assert.Contains("Mia panda 6", Describe(home));
+        Assert.Equal("panda", fixture.Services.TestUserStore.Read(all => all.Children.Single(child => child.Id == "child-mia").Face));
+    }
+
     /// <summary>A full account takes in a child that has played here before, with or without an anonymous account.</summary>
     [Theory]
     [InlineData(FaultMode.None)]

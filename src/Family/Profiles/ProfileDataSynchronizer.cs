@@ -27,7 +27,8 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
         var own = profile.Family;
         await copy.Synchronize();
         var (name, copied, unsent) = (profile.Nickname, profile.Family, profile.Find<UnsentChange>());
-        var known = profile.Family = unsent?.Merge(own, copied) ?? copied;
+        // The copy may be from before the child had an avatar and an age.
+        var known = profile.Family = (unsent ?? UnsentChange.None).Merge(own, copied);
         var there = await service.Get(profile.IdInAccount);
         if (IsChanged()) return;
         // The account has only the name of a child who has just joined it. Send what it lacks.
