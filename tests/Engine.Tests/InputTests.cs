@@ -135,6 +135,19 @@ public sealed class InputTests : IDisposable
         Assert.NotEmpty(heard);
     }
 
+    /// <summary>A child taps beside the king again and again, and the view follows the king. Each tap must count.</summary>
+    [Fact]
+    public void Repeated_taps_reach_world_that_moves_below_finger()
+    {
+        var board = AddArea("board", Area.Box(2, 2));
+        AddArea("next board", Area.Box(2, 2, new Vector2(3, 0)));
+        Tap(new Vector2(640, 360));
+        board.GameObject.Scene.Find<Camera>()!.GameObject.Position = new Vector2(3, 0);
+        game.Wait(0.2);
+        Tap(new Vector2(640, 360));
+        Assert.Equal(["board", "next board"], heard);
+    }
+
     [Fact]
     public void Disabled_input_and_locked_group_ignore_touches()
     {

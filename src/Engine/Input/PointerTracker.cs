@@ -57,7 +57,7 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         UpdateHover(touch);
         if (!input.Enabled) return;
         // Children often tap several times. Ignore the later taps if another control has appeared there since the first.
-        if (isRepeated && now - takenAt < MaxIgnoredTime && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker)
+        if (isRepeated && now - takenAt < MaxIgnoredTime && IsReplaced(first.Taker, Taker(hitTester.FindArea(first.Position))))
         {
             lastPress = first with { Time = now };
             return;
@@ -98,6 +98,13 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     }
 
     public void Scroll(Vector2 point, Vector2 notches) => Nearest(hitTester.FindArea(point), area => area.TakesWheel)?.Scroll(notches);
+
+    /// <summary>
+    /// Whether a control has appeared or vanished where the first press was taken. Does not count two world objects: the view moves during play, so another
+    /// part of the board may be there.
+    /// </summary>
+    private static bool IsReplaced(TouchArea? before, TouchArea? now) =>
+        before is not null && now != before && (before.Shape is null || now?.Shape is null);
 
     private static TouchArea? Taker(TouchArea? area) => Nearest(area, one => one.TakesPresses);
 
