@@ -83,6 +83,21 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal([false], answer);
     }
 
+    /// <summary>A child that knows the question taps before it takes answers, and then at once again.</summary>
+    [Fact]
+    public void Question_takes_tap_that_follows_early_one()
+    {
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" });
+        game.Wait(0.35);
+        for (var taps = 0; taps < 2; taps++)
+        {
+            Assert.Empty(answer);
+            game.Tap("Pebblecap.Ok");
+            game.Wait(0.3);
+        }
+        Assert.Equal([true], answer);
+    }
+
     /// <summary>Each question opens where the answer to the previous one was tapped. An impatient finger taps that place again.</summary>
     [Theory]
     [InlineData(true, false, false, 1280, 720)]

@@ -36,7 +36,7 @@ public abstract class Sheet : Group
     /// Invisible layer that blocks touches for the first <see cref="SettleTime"/> seconds, and after that at the place of the last tap if
     /// the sheet <see cref="MustBeRead"/>. A touch that begins on it stays blocked, even if it is released later.
     /// </summary>
-    private readonly DimLayer shield = new(name: "Shield") { Colour = SKColor.Empty };
+    private readonly Group shield = new Group("Shield") { Solid = true }.FillWindow().With(new TouchArea());
 
     private readonly List<Button> closeButtons = [];
 
@@ -62,6 +62,7 @@ public abstract class Sheet : Group
             if (IsSettled) Escape();
         }));
         Page = new Group("Page");
+        // The shield has no touch handlers. Otherwise, the next tap would be ignored as a repetition of the blocked one.
         this.Holding(isQuestion ? [DimLayer, Page, shield] : [DimLayer, shield, Page]);
         DimLayer.GameObject.Active = shield.GameObject.Active = Page.GameObject.Active = Page.Touchable = false;
     }
