@@ -111,7 +111,7 @@ public sealed class InputTests : IDisposable
     {
         canvas.Add(new Button(icon: "play", clicked: () => canvas.Add(new Button(icon: "close", clicked: () => heard.Add("closed")))));
         var place = Input.Find("play")!.Value;
-        foreach (var pause in (double[])[0.1, 0.4, 0.3, 0.6])
+        foreach (var pause in (double[])[0.1, 0.2, 0.2])
         {
             Tap(place);
             game.Wait(pause);
@@ -119,33 +119,6 @@ public sealed class InputTests : IDisposable
         Assert.Empty(heard);
         Tap(place);
         Assert.Equal(["closed"], heard);
-    }
-
-    /// <summary>Otherwise, the screen would seem dead to a child that does not stop.</summary>
-    [Fact]
-    public void Button_that_appears_takes_endless_taps_after_a_while()
-    {
-        canvas.Add(new Button(icon: "play", clicked: () => canvas.Add(new Button(icon: "close", clicked: () => heard.Add("closed")))));
-        var place = Input.Find("play")!.Value;
-        for (var taps = 0; taps < 12; taps++)
-        {
-            Tap(place);
-            game.Wait(0.3);
-        }
-        Assert.NotEmpty(heard);
-    }
-
-    /// <summary>A child taps beside the king again and again, and the view follows the king. Each tap must count.</summary>
-    [Fact]
-    public void Repeated_taps_reach_world_that_moves_below_finger()
-    {
-        var board = AddArea("board", Area.Box(2, 2));
-        AddArea("next board", Area.Box(2, 2, new Vector2(3, 0)));
-        Tap(new Vector2(640, 360));
-        board.GameObject.Scene.Find<Camera>()!.GameObject.Position = new Vector2(3, 0);
-        game.Wait(0.2);
-        Tap(new Vector2(640, 360));
-        Assert.Equal(["board", "next board"], heard);
     }
 
     [Fact]

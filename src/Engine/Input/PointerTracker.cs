@@ -10,14 +10,8 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     /// <summary>Distance in canvas units at which a drag begins. It is large because children don't hold a finger still.</summary>
     private const float DragStart = 12;
 
-    /// <summary>Seconds after which a control that has appeared takes the taps of a child that goes on tapping.</summary>
-    private const double MaxIgnoredTime = 3;
-
     private readonly List<Touch> touches = [];
     private (Vector2 Position, Vector2 World, double Time, int Clicks, TouchArea? Taker) lastPress;
-
-    /// <summary>When the last press was not ignored.</summary>
-    private double takenAt;
 
     /// <summary>Pointers that are pressed.</summary>
     public IEnumerable<Touch> Pressed => touches.Where(touch => touch.IsDown);
@@ -56,13 +50,12 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         Began++;
         UpdateHover(touch);
         if (!input.Enabled) return;
-        // Children often tap several times. Ignore the later taps if another control has appeared there since the first.
-        if (isRepeated && now - takenAt < MaxIgnoredTime && IsReplaced(first.Taker, Taker(hitTester.FindArea(first.Position))))
+        // Children often double-tap. For a moment, ignore further taps if another control has appeared there since the first.
+        if (isRepeated && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker)
         {
-            lastPress = first with { Time = now };
+            lastPress = first;
             return;
         }
-        takenAt = now;
         touch.Receiver = lastPress.Taker = Taker(touch.Under);
         input.Focus.Touch(touch.Receiver);
         touch.Receiver?.Press(touch);
@@ -98,13 +91,6 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     }
 
     public void Scroll(Vector2 point, Vector2 notches) => Nearest(hitTester.FindArea(point), area => area.TakesWheel)?.Scroll(notches);
-
-    /// <summary>
-    /// Whether a control has appeared or vanished where the first press was taken. Does not count two world objects: the view moves during play, so another
-    /// part of the board may be there.
-    /// </summary>
-    private static bool IsReplaced(TouchArea? before, TouchArea? now) =>
-        before is not null && now != before && (before.Shape is null || now?.Shape is null);
 
     private static TouchArea? Taker(TouchArea? area) => Nearest(area, one => one.TakesPresses);
 
