@@ -82,6 +82,24 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         void Open(string link) => device.Game.RunOnMainThread(() => device.Game.Game.DeepLinks.Open(link));
     }
 
+    /// <summary>Another game sends a child while the game of a sibling is still loading.</summary>
+    [Theory]
+    [InlineData("child-emil", "play")]
+    [InlineData("child-nora", "who plays", "child child-emil")]
+    public void Deep_link_during_load_for_sibling_starts_its_child(string child, params string[] touched)
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.SelectProfile("child-nora");
+        foreach (var name in touched) device.Game.TapUnhurried(name);
+        device.Game.Wait(0.4);
+        device.Game.RunOnMainThread(() => device.Game.Game.DeepLinks.Open($"pawnhollow://play?referrerApp=letterbrook&referrerProfile={child}"));
+        device.Game.Wait(5);
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal(child, device.Services.Get<CurrentProfile>().Profile.Id);
+        device.Game.ExpectNoFailures();
+    }
+
     /// <summary>
     /// Another game sends Tim, who has no profile here. If Ida has played with the only one, his crowns would go into her save.
     /// </summary>

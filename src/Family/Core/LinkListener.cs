@@ -1,3 +1,5 @@
+using Pawnhollow.Scenes;
+
 namespace Pawnhollow.Family;
 
 /// <summary>
@@ -5,7 +7,7 @@ namespace Pawnhollow.Family;
 /// follows it.
 /// </summary>
 public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions questions, NavigationLock navigationLock, FamilyNavigator navigator,
-    RoutineScope routineScope)
+    SceneSystem scenes, RoutineScope routineScope)
     : IStartable, IDisposable
 {
     public void Start() => game.DeepLinks.Opened += OnLinkOpened;
@@ -19,7 +21,8 @@ public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions que
         if (questions.IsInFront) return;
         _ = routineScope.Run(async () =>
         {
-            await Until(() => !navigationLock.IsNavigating);
+            // Wait for a scene that is loading, too: it can't be loaded twice, and the previous child counts as playing until then.
+            await Until(() => !navigationLock.IsNavigating && scenes.LoadingQueue.Count == 0);
             // A logout meanwhile has removed the link.
             if (link.HasReferrer) await navigator.FollowReferral();
         });
