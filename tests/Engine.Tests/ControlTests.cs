@@ -157,6 +157,26 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("Anna", field.Value);
     }
 
+    /// <summary>A parental gate opens over a half-typed name, and the adult answers it with the keyboard.</summary>
+    [Fact]
+    public void TextField_covered_by_dialog_leaves_keys_to_it()
+    {
+        var field = Add(new TextField(name: "name"));
+        var dialog = new Canvas("Dialog", order: 1) { new Group("Page").With(new TouchArea(), new KeyHandler(Key.Digit1, () => heard.Add("1"))).Fill() };
+        game.Tap("name");
+        Input.Type("An");
+        game.Step();
+        game.Add(dialog.GameObject);
+        Press(Key.Digit1);
+        Input.Type("1");
+        game.Step();
+        Assert.Equal(("An", "1"), (field.Value, string.Concat(heard)));
+        game.RunOnMainThread(dialog.GameObject.Destroy);
+        Input.Type("na");
+        game.Step();
+        Assert.Equal("Anna", field.Value);
+    }
+
     [Fact]
     public void Centred_TextField_puts_caret_where_it_is_touched()
     {

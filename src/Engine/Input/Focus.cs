@@ -31,6 +31,10 @@ public sealed class Focus
     /// <summary>Whether a text field has the focus, so that the system can show its on-screen keyboard.</summary>
     public bool WantsText => Control is { WantsText: true };
 
+    /// <summary>The focused text field, or null while a dialog covers it: keys and text are meant for the dialog then.</summary>
+    private TextField? TextField => Control is TextField entry
+        && (game.Input.HitTester.FindElement(entry.ScreenPosition) is not { } front || front.Canvas == entry.Canvas) ? entry : null;
+
     internal void Touch(TouchArea? receiver)
     {
         IsShown = false;
@@ -39,10 +43,10 @@ public sealed class Focus
         if (touched is not { IsLocked: true }) Control = touched;
     }
 
-    internal void Type(string text) => (Control as TextField)?.Type(text);
+    internal void Type(string text) => TextField?.Type(text);
 
     /// <summary>Passes a key to the focused text field. Returns true if the field has used it; the game must then ignore it.</summary>
-    internal bool TakeForText(Key key) => Control is TextField { IsUsable: true } field && field.Take(key);
+    internal bool TakeForText(Key key) => TextField is { IsUsable: true } field && field.Take(key);
 
     /// <summary>Moves the focus by Tab and the arrow keys. Presses the focused control by Enter and Space.</summary>
     internal void Press(Key key)
