@@ -126,6 +126,22 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Empty(device.Services.Get<Screens>().Open);
     }
 
+    /// <summary>The question promises that the child will be gone everywhere, but the account would still have it.</summary>
+    [Fact]
+    public void Child_stays_if_login_ends_before_deletion_is_confirmed()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        var child = home.Children.Get(mia.Id)!;
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child));
+        home.WaitFor("delete-profile");
+        home.Game.RunToEnd(() => home.Login.Logout());
+        home.Tap("delete-profile");
+        home.Game.Wait(1);
+        Assert.Contains(child, home.Children);
+        home.WaitFor("Pebblecap.Ok");
+    }
+
     /// <summary>
     /// Mia has found 50 crowns on the other computer. The question tells a parent about them, or that they are unknown: without that line, her
     /// profile would look unused.

@@ -98,7 +98,9 @@ public sealed class ProfileDialogs(
             Yes = isForeign ? "ProfileDeletion.OnlyHere.Yes" : "delete-profile",
             No = "cancel",
             IsDestructive = true,
-            Work = async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation), pendingOperation),
+            // If the login has ended since the question appeared, the account would keep the child.
+            Work = async pendingOperation => failure = await Try(() => overview.IsForeign(child) == isForeign ? editor.Delete(child, pendingOperation)
+                : throw new LoginAccessException($"The login has changed since the question whether to delete {child}."), pendingOperation),
         };
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
