@@ -127,6 +127,40 @@ public sealed class SettingsTests
         Assert.Equal($"{shown + 4}", age.Value);
     }
 
+    /// <summary>A parent taps the suggested age of 6 and types 5. That must not make a child of 65.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Typed_age_replaces_old_one_after_tap(bool isNew)
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 1);
+        var child = device.AddChild("Mia");
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap(isNew ? "new child" : $"child {child.Id}");
+        if (isNew)
+        {
+            device.WaitFor("next");
+            device.Game.Wait(0.7);
+            device.Game.Game.Input.Type("Liv");
+            device.Tap("next");
+            device.WaitFor("plus");
+        }
+        else
+        {
+            device.Tap("ProfileSettings.NameAndAge");
+            device.WaitFor("save");
+        }
+        device.Game.Wait(0.7);
+        var age = device.Game.Game.Scenes.All<TextField>().Single(field => field.GameObject.Name == "age");
+        Assert.NotEmpty(age.Value);
+        device.Tap("age");
+        device.Game.Game.Input.Type("5");
+        device.Game.Step();
+        Assert.Equal("5", age.Value);
+    }
+
     /// <summary>The first tap has replaced the step. Nobody has read the new one yet, so the second must not accept the age.</summary>
     [Fact]
     public void Double_tap_on_next_does_not_skip_age()

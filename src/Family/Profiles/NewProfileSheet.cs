@@ -133,6 +133,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40, IsCentred = true });
         number.Changed += text => Set(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0);
         number.WhenEntered(next);
+        number.SelectWhenTapped();
         var (minus, plus) = (new Button(icon: "minus"), new Button(icon: "plus"));
         Show(1, 480, new Group("Age").Holding(
             cake.At(Anchor.Top, 0, -10),

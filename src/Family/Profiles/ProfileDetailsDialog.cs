@@ -27,6 +27,7 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
             FontSize = 32,
             IsCentred = true,
         };
+        age.SelectWhenTapped();
     }
 
     protected override float FrameWidth => 700;

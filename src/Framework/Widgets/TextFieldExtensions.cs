@@ -18,4 +18,7 @@ public static class TextFieldExtensions
         control.Activate();
         if (isRefused) field.RestoreFocus();
     });
+
+    /// <summary>Selects the whole text on each tap. A number that the user types then replaces the old one.</summary>
+    public static void SelectWhenTapped(this TextField field) => field.TouchArea.Clicked += _ => field.Select();
 }
