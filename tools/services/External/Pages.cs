@@ -71,7 +71,7 @@ internal sealed class Pages(TestUserStore testUserStore) : IServiceModule
         testUserStore.Change(all =>
         {
             var number = all.Classes.Count + 1;
-            all.Classes.Add(new SchoolClass { Id = $"class-{number}", Name = $"{number} C", Code = $"NEW{number}", Teachers = [teacher] });
+            all.Classes.Add(new SchoolClass { Id = $"class-{number}", Name = $"{number} C", Code = $"NEW{number:00}", Teachers = [teacher] });
             return number;
         });
         return Results.Redirect("/school/classes");
