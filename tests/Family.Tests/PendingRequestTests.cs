@@ -173,8 +173,9 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         const string Emil = """{"id":"child-emil","nickname":"Emil"}""";
         using var account = new TestServer
         {
-            Answer = request => request.Method != "GET" ? (status, """{"error":"This is not allowed here."}""")
-                : (200, request.Path.EndsWith("child-emil") ? Emil : $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? Emil : "")}}]}"""),
+            Answer = request => request.Path.EndsWith("child-emil") ? (200, Emil)
+                : request.Method != "GET" ? (status, """{"error":"This is not allowed here."}""")
+                : (200, $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? Emil : "")}}]}"""),
         };
         var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
         using var device = new FamilyTestDevice(pages: addresses);
