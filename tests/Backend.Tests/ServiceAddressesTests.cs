@@ -73,7 +73,7 @@ public sealed class ServiceAddressesTests : IDisposable
         Assert.Equal($"{Address}/", family.Files);
     }
 
-    /// <summary>Otherwise the game would take its own environment for that of a tester, and send its analytics there.</summary>
+    /// <summary>The name is compared with that of the active environment. If they differ, the game sends its analytics to the test project.</summary>
     [Fact]
     public void Environment_may_have_capital_letters()
     {

@@ -329,7 +329,7 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         here.Game.Wait(10);
         var battle = player.Battle!;
         here.Game.RunOnMainThread(battle.Leave);
-        // The pieces return to their slots first.
+        // The game must not be reloaded before the pieces are back in their slots.
         here.Game.Until(() => !battle.IsBoardInUse || here.Services.Get<Scenes.SceneSystem>().LoadingQueue.Count > 0);
         Assert.False(battle.IsBoardInUse);
         here.WaitForScene("MeadowChapter");

@@ -117,7 +117,7 @@ public sealed class SettingsTests
             device.Game.Wait(0.25);
             Assert.Equal($"{shown + tap}", age.Value);
         }
-        // The parent has pressed by mistake, and pulls the pointer away.
+        // The age stops changing when the pointer leaves the pressed button.
         input.Press(plus);
         device.Game.Step();
         input.Move(plus with { Y = plus.Y + 200 });

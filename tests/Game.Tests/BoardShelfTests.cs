@@ -104,7 +104,7 @@ public sealed class BoardShelfTests : IDisposable
         boards.PushBoard(board);
         boards.SetBoard(step);
         Assert.Equal(step, boards.PopBoard());
-        // This session is replaced, which must not count as the end of the new one.
+        // Start a session that the switch below replaces. Its end must not be taken for that of the new session.
         game.Game.RunOnMainThread(() => step.Controller!.LaunchSession());
         Routine play = null!;
         game.Game.RunOnMainThread(() => play = boards.SwitchBoard(step, board));

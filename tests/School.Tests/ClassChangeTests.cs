@@ -125,7 +125,7 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
     }
 
     /// <summary>
-    /// The connection fails after half a second, so the indicator stays for another half, in which a retry is due. Then a colleague corrects the name.
+    /// A retry is due after the rename has failed, but before the old name is restored. Meanwhile, a colleague corrects the name on the website.
     /// </summary>
     [Fact]
     public void Retry_after_failed_rename_does_not_undo_newer_name()

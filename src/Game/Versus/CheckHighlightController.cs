@@ -32,7 +32,7 @@ public sealed class CheckHighlightController : Component
     public void ShowEnd(ChessEngine.Board board, GameResult ending)
     {
         Clear();
-        // Testers can end a match before its pieces appear.
+        // No other result highlights a king. Don't look for one: testers can end a match before its pieces appear.
         if (ending is not (GameResult.Checkmate or GameResult.Stalemate)) return;
         var king = FindKing(board);
         if (ending == GameResult.Stalemate) _ = announcer.ShowStaleMate(king.Body, king.IsWhite);
