@@ -318,6 +318,27 @@ public sealed class BeachTests : IDisposable
         int Knocks() => Game.PlayedSoundNames.Count(sound => sound.Contains("knock-back"));
     }
 
+    /// <summary>A child knocks again and again, because the gate has not opened yet.</summary>
+    [Theory]
+    [InlineData(0.6)]
+    [InlineData(1)]
+    [InlineData(1.5)]
+    public void Last_gate_opens_despite_steady_knocks(double pause)
+    {
+        child.PlacePieceAt("18,2");
+        BeachPlayer.Boards[^1](child);
+        Game.Until(() => child.IsSheetOpen);
+        child.CloseCelebration();
+        var (gate, start) = (child.Scene.Find<KnockingGate>()!, Game.Game.Clock.Time);
+        while (!gate.IsOpen)
+        {
+            Assert.InRange(Game.Game.Clock.Time - start, 0, 20);
+            Game.Tap("Gate");
+            Game.Wait(pause);
+        }
+        Game.ExpectNoFailures();
+    }
+
     [Fact]
     public void Sleeper_thrown_into_sea_still_swims_after_restart()
     {

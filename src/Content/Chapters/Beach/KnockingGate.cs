@@ -23,6 +23,9 @@ public sealed class KnockingGate : ChapterExitGate
     private readonly TouchArea touch = new(Area.Box(1.2f, 1.6f, new(0, 0.5f)));
 
     private Routine? answer;
+
+    /// <summary>The rabbit's knocks in reply to the player's.</summary>
+    private Routine? reply;
     private Vector2 friendPosition;
     private int knocks;
 
@@ -65,9 +68,11 @@ public sealed class KnockingGate : ChapterExitGate
         });
     }
 
+    /// <summary>Ignores the knock if the rabbit is replying or the gate is opening. Otherwise, steady knocks would keep the gate closed.</summary>
     private void Knock()
     {
-        knocks = Math.Min(knocks + 1, MaxKnocks);
+        if (knocks == MaxKnocks || reply is { IsRunning: true } || Animator.State == "Opening") return;
+        knocks++;
         _ = Animator.Play("Knock");
         answer?.Stop();
         answer = Run(Answer);
@@ -79,7 +84,8 @@ public sealed class KnockingGate : ChapterExitGate
         var count = knocks;
         knocks = 0;
         if (!IsFriendThere) return;
-        await KnockBack(count);
+        reply = Run(() => KnockBack(count));
+        await reply;
         if (IsReached) await Open();
     }
 
