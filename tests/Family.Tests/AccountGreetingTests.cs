@@ -52,6 +52,23 @@ public sealed class AccountGreetingTests(ServicesFixture fixture) : IClassFixtur
         device.WaitForScene("WhoPlays");
     }
 
+    /// <summary>The password was changed on another computer. The page asks to log in, so it needs a button for that.</summary>
+    [Fact]
+    public void Account_page_offers_login_when_login_ends_meanwhile()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.SignUp("Anna Home");
+        device.OpenSettings();
+        device.WaitFor("log out");
+        device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
+        device.ExpireLogin();
+        device.Game.RunOnMainThread(device.Services.Get<AccountProfiles>().RefreshInBackground);
+        device.WaitUntil(() => !device.Login.LoggedIn, "the end of the login");
+        device.Game.Wait(1);
+        Assert.NotNull(device.Game.Game.Input.Find("login"));
+        Assert.Null(device.Game.Game.Input.Find("log out"));
+    }
+
     private static void Expect(FamilyTestDevice device, string words, string picture)
     {
         device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == words), picture);

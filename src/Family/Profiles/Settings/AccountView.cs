@@ -17,9 +17,8 @@ public sealed class AccountView : Group
     /// <summary>Largest number of lines that are centred on the page if it shows nothing else.</summary>
     private const int MaxCentredLines = 3;
 
-    private readonly Action refresh;
-
     [Inject] private readonly AccountNavigator navigator = null!;
+    [Inject] private readonly NavigationLock navigation = null!;
     [Inject] private readonly ParentGate gate = null!;
     [Inject] private readonly PublisherPages pages = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
@@ -33,12 +32,33 @@ public sealed class AccountView : Group
     [Inject] private readonly IReadOnlyList<SettingsLine> extraLines = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <param name="refresh">Builds the page again, for another account.</param>
-    public AccountView(Action refresh) : base("Account page") => this.refresh = refresh;
+    public AccountView() : base("Account page")
+    {
+    }
 
     protected override void OnCreated()
     {
         base.OnCreated();
+        login.CurrentUserChanged += Follow;
+        Show();
+    }
+
+    protected override void OnDestroyed()
+    {
+        login.CurrentUserChanged -= Follow;
+        base.OnDestroyed();
+    }
+
+    /// <summary>Updates the page if the server ends the login. After a logout, the settings close, so there is nothing to show.</summary>
+    private void Follow(IUserInfo? user)
+    {
+        if (user is null && !navigation.IsNavigating) Show();
+    }
+
+    /// <summary>Builds the page for the signed-in account. The page itself stays, because it runs the dialogs that it has opened.</summary>
+    private void Show()
+    {
+        GameObject.ClearChildren();
         var (hasAccount, version) = (login.HasNamedAccount, new Label(fontSize: 22) { UsesTextFont = true, Align = TextAlign.Right });
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
@@ -135,13 +155,13 @@ public sealed class AccountView : Group
     {
         if (!await gate.Renew()) return;
         await onlyHere.Ask(async question => await screens.Ask(question));
-        refresh();
+        Show();
     }
 
     private async Task LogIn(AuthenticationChoice choice)
     {
         analytics.LogEvent(choice == AuthenticationChoice.Login ? "Log In" : "Sign Up");
         await menu.Open(choice);
-        refresh();
+        Show();
     }
 }

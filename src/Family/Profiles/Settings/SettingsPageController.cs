@@ -24,7 +24,7 @@ public class SettingsPageController : SettingsSheet
 
     public SettingsPageController() : base("Settings")
     {
-        AddTab("profile", "account", () => new AccountView(() => OpenTab(0)), "queen");
+        AddTab("profile", "account", () => new AccountView(), "queen");
         AddTab("friend", "my-kids", MakeChildren);
         AddTab("language", "language", MakeLanguages, "knight");
     }
