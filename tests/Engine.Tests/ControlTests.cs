@@ -143,6 +143,22 @@ public sealed class ControlTests : IDisposable
         Assert.False(Input.Focus.WantsText);
     }
 
+    /// <summary>A heart, a flag and a thumb with a skin tone. Each consists of several code points, some of them invisible.</summary>
+    [Theory]
+    [InlineData("\u2764\uFE0F")]
+    [InlineData("\U0001F1EB\U0001F1EE")]
+    [InlineData("\U0001F44D\U0001F3FD")]
+    public void TextField_deletes_whole_emoji_with_one_key(string emoji)
+    {
+        var field = Add(new TextField(name: "words"));
+        game.Tap("words");
+        Input.Type($"Hi{emoji}{emoji}");
+        Press(Key.Backspace);
+        Assert.Equal($"Hi{emoji}", field.Value);
+        Press(Key.Left, Key.Delete);
+        Assert.Equal("Hi", field.Value);
+    }
+
     /// <summary>A child taps the button before it has typed the whole name.</summary>
     [Fact]
     public void TextField_keeps_keyboard_when_locked_button_is_tapped()

@@ -132,10 +132,10 @@ public sealed class TextField : ValueControl<string>
         switch (key)
         {
             case Key.Left:
-                Move(start < end && !isShift ? start : isCommand ? WordBefore(caret) : Before(caret), isShift);
+                Move(start < end && !isShift ? start : isCommand ? WordBefore(caret) : Lines.Before(caret), isShift);
                 return true;
             case Key.Right:
-                Move(start < end && !isShift ? end : isCommand ? WordAfter(caret) : After(caret), isShift);
+                Move(start < end && !isShift ? end : isCommand ? WordAfter(caret) : Lines.After(caret), isShift);
                 return true;
             case Key.Up or Key.Down when IsLong:
                 var (line, x) = Lines.PlaceOf(caret);
@@ -149,10 +149,10 @@ public sealed class TextField : ValueControl<string>
                 Move(Lines.At(Lines.PlaceOf(caret).Line, float.PositiveInfinity), isShift);
                 return true;
             case Key.Backspace:
-                Replace(start < end ? start : isCommand ? WordBefore(caret) : Before(caret), end, "");
+                Replace(start < end ? start : isCommand ? WordBefore(caret) : Lines.Before(caret), end, "");
                 return true;
             case Key.Delete:
-                Replace(start, start < end ? end : After(caret), "");
+                Replace(start, start < end ? end : Lines.After(caret), "");
                 return true;
             case Key.Enter or Key.PadEnter when IsLong && !isCommand:
                 Type("\n");
@@ -250,10 +250,6 @@ public sealed class TextField : ValueControl<string>
         while (end < text.Length && StringInfo.GetNextTextElementLength(text, end) is var next && end + next <= room) end += next;
         return text[..end];
     }
-
-    private int Before(int at) => at > 1 && char.IsLowSurrogate(Value[at - 1]) ? at - 2 : Math.Max(at - 1, 0);
-
-    private int After(int at) => at + 1 < Value.Length && char.IsHighSurrogate(Value[at]) ? at + 2 : Math.Min(at + 1, Value.Length);
 
     private int WordBefore(int at)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -63,6 +64,17 @@ internal sealed class TextFieldLayout
         return at;
     }
 
+    /// <summary>Returns the index after the whole character at an index, which can have many UTF-16 units, such as a flag.</summary>
+    public int After(int at) => at + StringInfo.GetNextTextElementLength(text, at);
+
+    /// <summary>Returns the index of the whole character before an index.</summary>
+    public int Before(int at)
+    {
+        var start = 0;
+        while (After(start) is var next && next < at) start = next;
+        return start;
+    }
+
     /// <summary>Returns the horizontal range of the selection in a line, or null if nothing is selected there.</summary>
     public (float From, float To)? GetSelectedRange(int line, int from, int to)
     {
@@ -88,8 +100,6 @@ internal sealed class TextFieldLayout
     private float Read(int line, int to) => TextBlock.WidthOf(text[lines[line].Start..to], style);
 
     private float LeftOf(int line, int at) => lines[line].Block.IsFromRight ? Read(line, lines[line].End) - Read(line, at) : Read(line, at);
-
-    private int After(int at) => at + 1 < text.Length && char.IsHighSurrogate(text[at]) ? at + 2 : at + 1;
 
     private void Add(int start, int end) => lines.Add((start, end, TextBlock.Create([(text[start..end], style)])));
 
