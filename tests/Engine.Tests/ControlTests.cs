@@ -159,6 +159,17 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("Hi", field.Value);
     }
 
+    /// <summary>A teacher copies first name and surname from the class list.</summary>
+    [Fact]
+    public void TextField_pastes_spreadsheet_cells_as_separate_words()
+    {
+        var field = Add(new TextField(name: "name"));
+        game.Tap("name");
+        Input.Clipboard.Text = "Ada\tBerg\r\n";
+        Hold(Key.LeftControl, Key.V);
+        Assert.Equal("Ada Berg", field.Value);
+    }
+
     /// <summary>A child taps the button before it has typed the whole name.</summary>
     [Fact]
     public void TextField_keeps_keyboard_when_locked_button_is_tapped()

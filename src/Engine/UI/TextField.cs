@@ -169,7 +169,8 @@ public sealed class TextField : ValueControl<string>
                 if (key == Key.X) Replace(start, end, "");
                 return true;
             case Key.V when isCommand:
-                Type(input.Clipboard.Text);
+                // Cells of a spreadsheet are separated by tabs. Without the space, first name and surname would become one word.
+                Type(input.Clipboard.Text.Replace('\t', ' '));
                 return true;
             default:
                 // Letter keys are also reported as typed text. Handle them here, so that they don't trigger shortcuts.
