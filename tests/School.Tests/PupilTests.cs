@@ -174,6 +174,24 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene("OpeningFilm", Chapter);
     }
 
+    /// <summary>A pupil has tapped "match", but gone back from the choice of its avatar because another one wants to play.</summary>
+    [Fact]
+    public void Login_starts_story_after_other_pupil_cancelled_match()
+    {
+        AddPupil("Max");
+        AddPupil("Moa");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Max");
+        device.Tap("back");
+        device.Tap("match");
+        device.Tap("back");
+        device.LogOutPupil();
+        device.LogIn(UserType.Student, "Moa");
+        device.Tap("this is me");
+        device.Game.WaitForExternal(() => device.Scene != nameof(Login));
+        Assert.Equal("OpeningFilm", device.Scene);
+    }
+
     /// <summary>Without a connection the browser's session can't be ended.</summary>
     [Fact]
     public void Next_pupil_is_not_logged_in_when_browser_logout_failed()

@@ -25,6 +25,7 @@ public sealed class PupilLoginFlow() : Group("Pupil login")
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly LoginRefreshController refresh = null!;
     [Inject] private readonly UserPlaySessionManager playSessions = null!;
+    [Inject] private readonly NextPlayMode next = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly Func<IProfile, IProfileStateManager> createStateManager = null!;
     [Inject] private readonly PupilRoster pupils = null!;
@@ -54,6 +55,8 @@ public sealed class PupilLoginFlow() : Group("Pupil login")
         });
         if (await AskForMissingData(pupil))
         {
+            // An earlier pupil may have chosen a match and gone back. A login leads to the story.
+            next.IsMatch = false;
             await playSessions.Start();
             return;
         }
