@@ -350,11 +350,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     {
         var silence = new TaskCompletionSource();
         using var device = GreetWithSilentCloud(name, silence.Task);
-        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status =>
-        {
-            status.AssistMode = true;
-            (status.Save = new Save()).SetSaveEntityData("a crown", "{}");
-        })));
+        WinCrown(device);
         device.LogOutPupil();
         device.Game.Wait(4);
         Assert.True(device.Services.Get<ILoginAccessController>().LoggedIn);
@@ -389,6 +385,26 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         var isLoggedIn = device.Services.Get<ILoginAccessController>().LoggedIn;
         silence.SetResult();
         Assert.Equal(hasNewAvatar, isLoggedIn);
+    }
+
+    /// <summary>The bell rings, and all computers of the school send at once. The next lesson is on another computer.</summary>
+    [Theory]
+    [InlineData("Bibi", FaultMode.TooManyRequests)]
+    [InlineData("Boris", FaultMode.ServerError)]
+    public void Pupil_signing_out_right_after_cloud_error_sends_progress(string name, FaultMode faultMode)
+    {
+        using var device = GreetWithSilentCloud(name, Task.CompletedTask);
+        fixture.Services.FaultInjection.FaultMode = faultMode;
+        WinCrown(device);
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronize(device.Children.Current!));
+        fixture.ResetFaults();
+        device.LogOutPupil();
+        device.WaitFor("Student");
+        device.TestTimeProvider.FollowsGameTime = false;
+        using var other = new SchoolTestDevice(fixture.Services);
+        other.LogIn(UserType.Student, name);
+        other.WaitForScene("OpeningFilm", Chapter);
+        Assert.True(other.HasAssistMode);
     }
 
     /// <summary>A flag on the first screen changes the language of that computer only.</summary>
@@ -434,6 +450,14 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene("Login");
         device.WaitFor("Student");
     }
+
+    /// <summary>Gives the current pupil progress, by which <see cref="SchoolTestDevice.HasAssistMode"/> recognizes it.</summary>
+    private static void WinCrown(SchoolTestDevice device) => device.Game.RunOnMainThread(() =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status =>
+        {
+            status.AssistMode = true;
+            (status.Save = new Save()).SetSaveEntityData("a crown", "{}");
+        })));
 
     /// <summary>Logs a new pupil in and restarts the game. The cloud does not answer any more until `silence` ends.</summary>
     private SchoolTestDevice GreetWithSilentCloud(string name, Task silence)

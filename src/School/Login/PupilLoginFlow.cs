@@ -168,7 +168,9 @@ public sealed class PupilLoginFlow() : Group("Pupil login")
         try
         {
             using var states = createStateManager(pupil);
-            if (pupil.Find<ProfileEditTime>() is not { IsSent: true } || !await states.IsFullyUploaded()) await sync.Synchronize(pupil, timeout.Token);
+            if (pupil.Find<ProfileEditTime>() is { IsSent: true } && await states.IsFullyUploaded()) return;
+            // Asks the cloud even in the pause after an error, because the pupil may go on at another computer.
+            await editor.Update(pupil, hasNewAvatar: false, timeout.Token);
         }
         catch (Exception exception) when (exception is not RoutineStoppedException)
         {
