@@ -61,7 +61,9 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
         var isLate = !await Until(() => !work.IsRunning, seconds);
         end.Cancel();
         await work.Completed();
-        if (isLate) lateFetch = routineScope.Run(() => FetchLate(child));
+        // The Wi-Fi may only be starting, or the cloud be overloaded because a whole school starts at once.
+        var hasNoAnswer = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
+        if (isLate || hasNoAnswer) lateFetch = routineScope.Run(() => FetchLate(child));
     }
 
     private async Task TrySynchronize(IProfile child, CancellationToken token = default)
