@@ -192,6 +192,25 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal("26", device.Children.Current!.Id);
     }
 
+    /// <summary>The computer wakes up and syncs the whole class while the teacher already taps.</summary>
+    [Fact]
+    public void Profile_list_keeps_tap_while_pupil_is_synced()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Kim", Avatars.Names[0]));
+        var kim = device.Children.Single();
+        device.OpenChildren();
+        var button = device.Game.Game.Input.Find("edit " + kim.Id)!.Value;
+        device.Game.Game.Input.Press(button);
+        device.Game.Step(2);
+        device.Game.RunOnMainThread(() => device.Children.Update(kim));
+        device.Game.Step(2);
+        device.Game.Game.Input.Release(button);
+        device.Game.Wait(0.5);
+        Assert.IsType<ProfileEditorView>(device.Services.Get<Screens>().Open[^1]);
+    }
+
     [Fact]
     public void Profile_editor_can_keep_changes_on_close()
     {

@@ -20,6 +20,9 @@ public sealed class ProfileManagement : Sheet
     private bool isStale;
     private bool hasAskedAboutFormerPupils;
 
+    /// <summary>The displayed data of all profiles, to detect whether an update changes anything visible. Null before the first one.</summary>
+    private string? displayed;
+
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
@@ -92,10 +95,17 @@ public sealed class ProfileManagement : Sheet
         .OrderBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
         .ThenBy(child => child.Nickname, StringComparer.CurrentCulture);
 
+    /// <summary>
+    /// Shows the profiles. Updates without a visible change are ignored: after a pause each pupil is synced, and rebuilt buttons would lose their touches.
+    /// </summary>
     private void Refresh()
     {
         isStale = false;
         create.Locked = import.Locked = roster.FreePlaces <= 0;
+        var now = string.Join('\n', Ordered.Select(child =>
+            (child.Id, child.Nickname, child.Avatar, child.IsOnline, string.Join('\t', child.Groups.Select(group => group.Name)))));
+        if (now == displayed) return;
+        displayed = now;
         var offset = list.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         list.GameObject.ClearChildren();
         if (children.Count == 0)
