@@ -94,9 +94,10 @@ public sealed class SoundTests : IDisposable
         game.Game.SetSuspended(true);
         pluggedIn = new FakeAudioOutput(game.Game.Clock);
         Wait(2);
+        Assert.True(pluggedIn.IsPaused);
+        game.Game.SetSuspended(false);
         // The coin sound ended before the new output was plugged in.
         Assert.Equal("effects/knock", Assert.Single(pluggedIn.Played).Name);
-        Assert.True(pluggedIn.IsPaused);
         game.RunOnMainThread(() => music.GameObject.Active = false);
         Assert.False(music.IsPlaying);
 
@@ -104,6 +105,21 @@ public sealed class SoundTests : IDisposable
         {
             for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end; monitor.Poll()) game.Step();
         }
+    }
+
+    /// <summary>A creature may have snored hundreds of times while the window was minimised.</summary>
+    [Fact]
+    public void Sounds_of_minimised_game_are_not_heard_later()
+    {
+        var speakers = new FakeAudioOutput(game.Game.Clock);
+        using var monitor = new AudioOutputMonitor(game.Game, _ => speakers);
+        game.Game.SetSuspended(true);
+        game.Game.Sounds.Play("tests/coin");
+        game.Wait(2);
+        var last = game.Game.Sounds.Play("effects/knock");
+        game.Game.SetSuspended(false);
+        Assert.Equal("effects/knock", Assert.Single(speakers.Played).Name);
+        Assert.False(last.HasEnded || speakers.IsPaused);
     }
 
     [Fact]

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Connects the game to the audio hardware, even if it is plugged in later or unplugged for a while. Without it, sounds play on silently,
-/// so that they are heard again at the right position. Pauses all sounds while the game is suspended, such as when it is minimised.
+/// Connects the game to the audio hardware, even if it is plugged in later or unplugged for a while. Without it, and while the game is
+/// suspended, such as when it is minimised, sounds play on silently, so that they are heard again at the right position.
 /// </summary>
 public sealed class AudioOutputMonitor : IDisposable
 {
@@ -37,8 +37,7 @@ public sealed class AudioOutputMonitor : IDisposable
         found = find(!isKnownSilent);
         isKnownSilent = found is null;
         if (found is null) return;
-        game.Sounds.Device = found;
-        if (isPaused) found.Pause(true);
+        Pause(isPaused);
     }
 
     public void Dispose()
@@ -54,9 +53,14 @@ public sealed class AudioOutputMonitor : IDisposable
         found.Dispose();
     }
 
+    /// <summary>
+    /// Disconnects paused hardware from the game. It would keep all sounds that start meanwhile, and then play them all at once.
+    /// </summary>
     private void Pause(bool value)
     {
         isPaused = value;
-        found?.Pause(value);
+        if (found is null) return;
+        game.Sounds.Device = value ? new SilentDevice(game.Clock) : found;
+        found.Pause(value);
     }
 }
