@@ -320,6 +320,23 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>The bag, which shows a new outfit, only opens after the shop. Nothing would tell the player later that the outfit is there.</summary>
+    [Fact]
+    public void Bought_outfit_is_worn_after_game_closes_in_shop()
+    {
+        Give("coin", 8);
+        Walk("9,2 10,2");
+        OpenShop();
+        game.Tap("outfit-gardener");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Wait(6);
+        game.Load("Title");
+        var outfits = game.Load(new FirstTrades()).Services.Get<BoardPieceOutfitterSystem>();
+        Assert.Equal("outfit-gardener", outfits.Outfit.Name);
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void Closing_shop_sells_nothing_to_second_finger()
     {

@@ -25,6 +25,14 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
         }
     }
 
+    /// <summary>
+    /// Puts the outfit on if the game ends while a screen is still open. Otherwise, nothing would tell the player that it is in the bag.
+    /// </summary>
+    protected override void OnDestroyed()
+    {
+        if (waiting is Outfit outfit) outfits.SetOutfit(outfit);
+    }
+
     private async Task ShowLater()
     {
         await Until(() => screens.Open.Count == 0);
