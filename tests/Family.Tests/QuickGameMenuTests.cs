@@ -1,4 +1,6 @@
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -30,5 +32,25 @@ public sealed class QuickGameMenuTests(ServicesFixture fixture) : IClassFixture<
         Assert.True(match.IsPlaying);
         Assert.Equal("Versus", device.Scene);
         Assert.Equal(isFriend, device.Services.Get<Players>().MustChoose());
+    }
+
+    /// <summary>Emil taps his face while the account tells that he was deleted on another computer.</summary>
+    [Fact]
+    public void Removed_child_does_not_continue_game_of_sibling()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.SelectProfile("child-nora");
+        device.Game.Load("BeachChapter");
+        device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(true));
+        device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
+        device.WaitFor("child child-emil");
+        device.Game.TapUnhurried("child child-emil");
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileArchive>().ArchiveMissing(device.Children.Get("child-emil")!));
+        device.Game.Wait(3);
+        Assert.NotNull(device.Game.Game.Input.Find("child child-nora"));
+        Assert.Null(device.Game.Game.Input.Find("child child-emil"));
+        device.Tap("child child-nora");
+        device.WaitUntil(() => device.Services.Get<Screens>().Open.Count == 0, "the game of Nora");
     }
 }

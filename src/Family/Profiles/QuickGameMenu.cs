@@ -14,8 +14,10 @@ public sealed class QuickGameMenu : Sheet
 
     private void Choose(string id)
     {
+        // Ignores a child who has left the list since the tap. Otherwise, it would continue the game of a sibling.
+        if (children.Get(id) is not { } child) return;
         players.Confirm();
-        if (children.Get(id) is { } child && !child.Equals(current.Profile)) _ = story.ChangeTo(child);
-        else Close();
+        if (child.Equals(current.Profile)) Close();
+        else _ = story.ChangeTo(child);
     }
 }
