@@ -170,6 +170,21 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("Ada Berg", field.Value);
     }
 
+    [Fact]
+    public void TextField_word_ends_at_line_break()
+    {
+        var field = Add(new TextField(name: "words") { IsLong = true });
+        game.Tap("words");
+        Input.Type("More crabs\nplease");
+        Hold(Key.LeftControl, Key.Backspace);
+        Assert.Equal("More crabs\n", field.Value);
+        Press(Key.Up, Key.Home);
+        Hold(Key.LeftControl, Key.Right, Key.Right);
+        Input.Type("Thanks!");
+        game.Step();
+        Assert.Equal("More crabs\nThanks!", field.Value);
+    }
+
     /// <summary>A child taps the button before it has typed the whole name.</summary>
     [Fact]
     public void TextField_keeps_keyboard_when_locked_button_is_tapped()

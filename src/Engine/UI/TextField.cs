@@ -254,15 +254,15 @@ public sealed class TextField : ValueControl<string>
 
     private int WordBefore(int at)
     {
-        while (at > 0 && Value[at - 1] == ' ') at--;
-        while (at > 0 && Value[at - 1] != ' ') at--;
+        while (at > 0 && char.IsWhiteSpace(Value[at - 1])) at--;
+        while (at > 0 && !char.IsWhiteSpace(Value[at - 1])) at--;
         return at;
     }
 
     private int WordAfter(int at)
     {
-        while (at < Value.Length && Value[at] != ' ') at++;
-        while (at < Value.Length && Value[at] == ' ') at++;
+        while (at < Value.Length && !char.IsWhiteSpace(Value[at])) at++;
+        while (at < Value.Length && char.IsWhiteSpace(Value[at])) at++;
         return at;
     }
 
