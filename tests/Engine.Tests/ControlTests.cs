@@ -185,6 +185,22 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("More crabs\nThanks!", field.Value);
     }
 
+    /// <summary>A parent goes on to the button with Tab, then returns to add something.</summary>
+    [Fact]
+    public void TextField_with_many_lines_keeps_caret_after_tab()
+    {
+        var field = Add(new TextField(name: "words") { IsLong = true });
+        Add(new Button(icon: "next").At(Anchor.Bottom));
+        game.Tap("words");
+        Input.Type("More crabs");
+        Press(Key.Tab);
+        Assert.False(field.IsFocused);
+        Press(Key.Tab);
+        Input.Type("!");
+        game.Step();
+        Assert.Equal("More crabs!", field.Value);
+    }
+
     /// <summary>A child taps the button before it has typed the whole name.</summary>
     [Fact]
     public void TextField_keeps_keyboard_when_locked_button_is_tapped()

@@ -102,7 +102,8 @@ public sealed class TextField : ValueControl<string>
     internal override void TakeFocus()
     {
         movedAt = Game.Clock.RealTime;
-        (anchor, caret) = (0, Value.Length);
+        // Don't select a long text: the next key would replace all of it.
+        if (!IsLong) (anchor, caret) = (0, Value.Length);
     }
 
     internal override void LoseFocus()
