@@ -271,6 +271,18 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("\u201CThe knight is longer beach> <would be lovely\nYes!?", field.Value);
     }
 
+    /// <summary>A parent replaces a misspelt word in a long text. In the middle of the field is the second word.</summary>
+    [Fact]
+    public void Multiline_TextField_selects_word_on_double_click()
+    {
+        var field = Add(new TextField("More crebs please", name: "words") { IsLong = true }.Sized(300, 172));
+        game.Tap("words");
+        game.Tap("words");
+        Input.Type("crabs");
+        game.Step();
+        Assert.Equal("More crabs please", field.Value);
+    }
+
     [Fact]
     public void Keyboard_focus_moves_between_controls_not_behind_dialog()
     {

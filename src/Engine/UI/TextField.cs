@@ -256,14 +256,25 @@ public sealed class TextField : ValueControl<string>
     private int WordBefore(int at)
     {
         while (at > 0 && char.IsWhiteSpace(Value[at - 1])) at--;
-        while (at > 0 && !char.IsWhiteSpace(Value[at - 1])) at--;
-        return at;
+        return StartOfWord(at);
     }
 
     private int WordAfter(int at)
     {
-        while (at < Value.Length && !char.IsWhiteSpace(Value[at])) at++;
+        at = EndOfWord(at);
         while (at < Value.Length && char.IsWhiteSpace(Value[at])) at++;
+        return at;
+    }
+
+    private int StartOfWord(int at)
+    {
+        while (at > 0 && !char.IsWhiteSpace(Value[at - 1])) at--;
+        return at;
+    }
+
+    private int EndOfWord(int at)
+    {
+        while (at < Value.Length && !char.IsWhiteSpace(Value[at])) at++;
         return at;
     }
 
@@ -287,7 +298,8 @@ public sealed class TextField : ValueControl<string>
     private void Point(Touch touch, bool isSelecting)
     {
         if (!IsUsable) return;
-        if (touch.Clicks == 2 && !KeepsCaretAtEnd)
+        var isDoubleClick = touch.Clicks == 2 && !KeepsCaretAtEnd;
+        if (isDoubleClick && !IsLong)
         {
             (anchor, caret) = (0, Value.Length);
             return;
@@ -296,5 +308,7 @@ public sealed class TextField : ValueControl<string>
         var below = -point.Y - Box.Top - FirstLine + shift.Y;
         var line = (int)MathF.Round(below / Lines.High);
         Move(Lines.At(line, point.X - Box.Left - Side - Indent + shift.X), isSelecting);
+        // In a long text, select only the word: the next key would replace the whole letter.
+        if (isDoubleClick) (anchor, caret) = (StartOfWord(caret), EndOfWord(caret));
     }
 }
