@@ -269,6 +269,10 @@ public sealed class ControlTests : IDisposable
         Hold(Key.LeftShift, Key.Down);
         Press(Key.Delete);
         Assert.Equal("\u201CThe knight is longer beach> <would be lovely\nYes!?", field.Value);
+        Hold(Key.LeftControl, Key.Home, Key.End);
+        Input.Type("\u201D");
+        game.Step();
+        Assert.EndsWith("Yes!?\u201D", field.Value, StringComparison.Ordinal);
     }
 
     /// <summary>A parent replaces a misspelt word in a long text. In the middle of the field is the second word.</summary>

@@ -143,6 +143,9 @@ public sealed class TextField : ValueControl<string>
                 line += key == Key.Up ? -1 : 1;
                 Move(line < 0 ? 0 : line == Lines.Count ? Value.Length : Lines.At(line, x), isShift);
                 return true;
+            case Key.Home or Key.End when isCommand:
+                Move(key == Key.Home ? 0 : Value.Length, isShift);
+                return true;
             case Key.Home or Key.Up:
                 Move(Lines.At(Lines.PlaceOf(caret).Line, 0), isShift);
                 return true;
