@@ -211,6 +211,20 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.IsType<ProfileEditorView>(device.Services.Get<Screens>().Open[^1]);
     }
 
+    /// <summary>A teacher who does not see the new name adds the child again.</summary>
+    [Fact]
+    public void Profile_list_scrolls_to_new_profile()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        for (var i = 0; i < 10; i++) device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Kim", Avatars.Names[0]));
+        device.OpenChildren();
+        device.Tap("new child");
+        device.Type("Zoe");
+        device.Tap("done");
+        Assert.NotNull(device.Game.Game.Input.Find("edit " + device.Children.Single(child => child.Nickname == "Zoe").Id));
+    }
+
     [Fact]
     public void Profile_editor_can_keep_changes_on_close()
     {

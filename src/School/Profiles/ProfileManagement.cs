@@ -23,6 +23,9 @@ public sealed class ProfileManagement : Sheet
     /// <summary>The displayed data of all profiles, to detect whether an update changes anything visible. Null before the first one.</summary>
     private string? displayed;
 
+    /// <summary>A new profile to which the list has not scrolled yet.</summary>
+    private IProfile? created;
+
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
@@ -113,7 +116,18 @@ public sealed class ProfileManagement : Sheet
             list.Add(MakeHint());
             return;
         }
-        list.Add(new VirtualizedList(Ordered.Select(MakeRow), RowHeight, 10) { Offset = offset });
+        var all = Ordered.ToList();
+        var rows = all.Select(MakeRow).ToArray();
+        var scrolling = new VirtualizedList(rows, RowHeight, 10) { Offset = offset };
+        list.Add(scrolling);
+        if (created is null) return;
+        // Show a new profile after the layout. Below the visible rows, it would look as if nothing was added.
+        _ = scrolling.Run(async () =>
+        {
+            await EndOfFrame();
+            if (all.IndexOf(created) is >= 0 and var index) scrolling.Show(rows[index]);
+            created = null;
+        });
     }
 
     /// <summary>Creates the text in place of an empty list. It asks for profiles, which a tap adds, or tells why there can't be any.</summary>
@@ -152,7 +166,7 @@ public sealed class ProfileManagement : Sheet
     private async Task Create()
     {
         var avatar = PupilExtensions.ChooseAvatar(Game.Random, children);
-        if (await screens.Ask(new ProfileEditorView("", avatar)) is { } edit) editor.AddLocal(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ProfileEditorView("", avatar)) is { } edit) created = editor.AddLocal(edit.Name, edit.Avatar);
     }
 
     private async Task Import()

@@ -8,12 +8,13 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     Texts texts, RoutineScope routineScope)
 {
     /// <summary>Creates a local profile. It is never sent to the school's services.</summary>
-    public void AddLocal(string name, string avatar)
+    public IProfile AddLocal(string name, string avatar)
     {
         var child = new Profile(Guid.NewGuid().ToString(), name) { Avatar = avatar };
         child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);
+        return child;
     }
 
     /// <summary>
