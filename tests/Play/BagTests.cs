@@ -84,6 +84,21 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Children tap the bag as soon as something flies there. The tap must not send the player's piece to the cell behind it.</summary>
+    [Fact]
+    public void Bag_opens_by_tap_while_item_flies_into_it()
+    {
+        var (place, king) = (game.Game.Input.Find("bag")!.Value, scene.Find<BoardPiecePlayer>()!.BoardPiece);
+        _ = game.Begin(() => scene.Services.Get<BoardPieceItemSystem>()
+            .SpawnAndPickUp(game.Game.Content.Get<Item>("acorn"), king.Cell, king.GameObject));
+        game.Wait(1.6);
+        game.SavePicture("bag-filling");
+        game.Tap(place);
+        game.Wait(1);
+        Assert.True(scene.Services.Get<InventoryMenuView>().IsOpen);
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void Tap_on_large_item_does_not_close_bag_on_any_page()
     {

@@ -5,6 +5,9 @@ namespace Pawnhollow;
 /// <summary>The bag button. Opens the inventory and is the target of the fly animation of collected items.</summary>
 public sealed class InventoryToggler : Group
 {
+    /// <summary>Opacity at which the button is invisible but can still be touched.</summary>
+    private const float InvisibleOpacity = 0.004f;
+
     private readonly Button button;
     private readonly Image open = new("bag-filling");
     private readonly NewItemBadge badge = new();
@@ -42,6 +45,6 @@ public sealed class InventoryToggler : Group
     {
         if (!IsAlive) return;
         open.GameObject.Active = holdCounter.Any;
-        button.Opacity = holdCounter.Any ? 0 : 1;
+        button.Opacity = holdCounter.Any ? InvisibleOpacity : 1;
     }
 }
