@@ -211,6 +211,21 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.IsType<ProfileEditorView>(device.Services.Get<Screens>().Open[^1]);
     }
 
+    /// <summary>Two children stand at the screen. One has pressed play, and the other one already taps its own face.</summary>
+    [Fact]
+    public void Main_menu_starts_game_of_child_who_pressed_play()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        foreach (var name in new[] { "Mia", "Noah" }) device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal(name, Avatars.Names[0]));
+        device.Tap("child " + device.Children.First().Id);
+        device.Game.Tap("launch");
+        device.Game.Step(5);
+        device.Game.Tap("child " + device.Children.Last().Id);
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal("Mia", device.Services.Get<IProfileSessionManager>().Current!.Profile.Nickname);
+    }
+
     /// <summary>A teacher who does not see the new name adds the child again.</summary>
     [Fact]
     public void Profile_list_scrolls_to_new_profile()

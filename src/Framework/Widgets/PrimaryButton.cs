@@ -36,7 +36,6 @@ public sealed class PrimaryButton : Control
     private float pulse = 1;
     private float open = 1;
     private float flight;
-    private bool isFlying;
     private double idleSince;
     private double pulseTime;
     private double closedUntil;
@@ -68,6 +67,9 @@ public sealed class PrimaryButton : Control
         get;
         init => field = Locked = value;
     }
+
+    /// <summary>Whether the button was clicked, but its animation delays <see cref="Clicked"/>.</summary>
+    public bool IsFlying { get; private set; }
 
     /// <summary>Whether the button is pulsing and nothing covers it.</summary>
     public override bool IsInviting => Game.Clock.RealTime > idleSince + IdleTimeout && IsReachable;
@@ -104,7 +106,7 @@ public sealed class PrimaryButton : Control
 
     protected override void OnActivated()
     {
-        if (!isFlying) _ = Run(FlyOff);
+        if (!IsFlying) _ = Run(FlyOff);
     }
 
     /// <summary>Extends the touch area to the petals.</summary>
@@ -115,7 +117,7 @@ public sealed class PrimaryButton : Control
         base.LateUpdate();
         var change = (float)(Game.Clock.RealDelta / OpeningTime);
         open = Math.Clamp(IsLocked || Game.Clock.RealTime < closedUntil ? open - change : open + change, 0, 1);
-        if (TouchArea.IsHeld || IsPressedByKey || isFlying || IsLocked || !IsPrimary) idleSince = Game.Clock.RealTime;
+        if (TouchArea.IsHeld || IsPressedByKey || IsFlying || IsLocked || !IsPrimary) idleSince = Game.Clock.RealTime;
         if (Game.Clock.RealTime <= idleSince + IdleTimeout)
         {
             (pulse, pulseTime) = (1, 0);
@@ -196,7 +198,7 @@ public sealed class PrimaryButton : Control
 
     private async Task FlyOff()
     {
-        isFlying = true;
+        IsFlying = true;
         Game.Input.RequestSound("bloom");
         try
         {
@@ -209,7 +211,7 @@ public sealed class PrimaryButton : Control
         finally
         {
             // Stay closed while the screen that was requested is loading. If the button is still needed then, it opens again.
-            (isFlying, flight, open, closedUntil) = (false, 0, 0, Game.Clock.RealTime + ReopenDelay);
+            (IsFlying, flight, open, closedUntil) = (false, 0, 0, Game.Clock.RealTime + ReopenDelay);
         }
     }
 }

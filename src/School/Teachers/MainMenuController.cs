@@ -266,8 +266,10 @@ public sealed class MainMenuController : Group
         Choose(all[(place + by + all.Count) % all.Count]);
     }
 
+    /// <summary>Selects a profile. Does nothing while the game of another one is starting, because the next child may already tap its face.</summary>
     private void Choose(IProfile child)
     {
+        if (primaryButton.IsFlying) return;
         children.Current = child;
         selected = child.Id;
         Show();
