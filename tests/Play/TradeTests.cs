@@ -321,8 +321,11 @@ public sealed class TradeTests : IDisposable
     }
 
     /// <summary>The bag, which shows a new outfit, only opens after the shop. Nothing would tell the player later that the outfit is there.</summary>
-    [Fact]
-    public void Bought_outfit_is_worn_after_game_closes_in_shop()
+    /// <param name="seconds">The outfit still flies into the bag, or is there already.</param>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    public void Bought_outfit_is_worn_after_game_closes_in_shop(double seconds)
     {
         Give("coin", 8);
         Walk("9,2 10,2");
@@ -330,7 +333,7 @@ public sealed class TradeTests : IDisposable
         game.Tap("outfit-gardener");
         game.Wait(0.5);
         game.Tap("pay");
-        game.Wait(6);
+        game.Wait(seconds);
         game.Load("Title");
         var outfits = game.Load(new FirstTrades()).Services.Get<BoardPieceOutfitterSystem>();
         Assert.Equal("outfit-gardener", outfits.Outfit.Name);

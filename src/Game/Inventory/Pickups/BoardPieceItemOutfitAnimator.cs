@@ -9,12 +9,15 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
     [Inject] private readonly InventoryMenuView inventoryMenu = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly BoardPieceOutfitterSystem outfits = null!;
+    [Inject] private readonly ProfileStatusManager progress = null!;
 
     /// <summary>The outfit to show when all screens are closed.</summary>
     private Item? waiting;
 
     public override async Task PickUp(ItemFlight itemFlight)
     {
+        // Save it as worn at once. If the game ends before the bag shows it, nothing would tell the player that it is there.
+        progress.Change(status => status.CurrentOutfit = itemFlight.Item.Name);
         await base.PickUp(itemFlight);
         if (screens.Open.Count == 0) await Show(itemFlight.Item);
         else
@@ -23,14 +26,6 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
             if (waiting is null) _ = Run(ShowLater);
             waiting = itemFlight.Item;
         }
-    }
-
-    /// <summary>
-    /// Puts the outfit on if the game ends while a screen is still open. Otherwise, nothing would tell the player that it is in the bag.
-    /// </summary>
-    protected override void OnDestroyed()
-    {
-        if (waiting is Outfit outfit) outfits.SetOutfit(outfit);
     }
 
     private async Task ShowLater()
