@@ -160,12 +160,14 @@ public sealed class ControlTests : IDisposable
     }
 
     /// <summary>A teacher copies first name and surname from the class list.</summary>
-    [Fact]
-    public void TextField_pastes_spreadsheet_cells_as_separate_words()
+    [Theory]
+    [InlineData("Ada\tBerg\r\n")]
+    [InlineData("\tAda\r\nBerg")]
+    public void TextField_pastes_spreadsheet_cells_as_separate_words(string cells)
     {
         var field = Add(new TextField(name: "name"));
         game.Tap("name");
-        Input.Clipboard.Text = "Ada\tBerg\r\n";
+        Input.Clipboard.Text = cells;
         Hold(Key.LeftControl, Key.V);
         Assert.Equal("Ada Berg", field.Value);
     }
@@ -199,6 +201,23 @@ public sealed class ControlTests : IDisposable
         Input.Type("!");
         game.Step();
         Assert.Equal("More crabs!", field.Value);
+    }
+
+    /// <summary>The second name is Hebrew, which is read from right to left.</summary>
+    [Theory]
+    [InlineData("Ada")]
+    [InlineData("\u05E2\u05D3\u05D4")]
+    public void TextField_goes_to_start_and_end_in_reading_direction(string name)
+    {
+        var field = Add(new TextField(name: "name"));
+        game.Tap("name");
+        Input.Type(name);
+        Press(Key.Home);
+        Input.Type("1");
+        Press(Key.End);
+        Input.Type("2");
+        game.Step();
+        Assert.Equal($"1{name}2", field.Value);
     }
 
     /// <summary>A child taps the button before it has typed the whole name.</summary>

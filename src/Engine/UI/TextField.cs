@@ -173,8 +173,9 @@ public sealed class TextField : ValueControl<string>
                 if (key == Key.X) Replace(start, end, "");
                 return true;
             case Key.V when isCommand:
-                // Cells of a spreadsheet are separated by tabs. Without the space, first name and surname would become one word.
-                Type(input.Clipboard.Text.Replace('\t', ' '));
+                // Separates the cells of a spreadsheet, and in a single line also its rows. Otherwise, first name and surname would become one word.
+                Type(IsLong ? input.Clipboard.Text.Replace('\t', ' ')
+                    : string.Join(' ', input.Clipboard.Text.Split(['\t', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries)));
                 return true;
             default:
                 // Letter keys are also reported as typed text. Handle them here, so that they don't trigger shortcuts.
