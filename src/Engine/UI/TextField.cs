@@ -146,11 +146,10 @@ public sealed class TextField : ValueControl<string>
             case Key.Home or Key.End when isCommand:
                 Move(key == Key.Home ? 0 : Value.Length, isShift);
                 return true;
-            case Key.Home or Key.Up:
-                Move(Lines.At(Lines.PlaceOf(caret).Line, 0), isShift);
-                return true;
-            case Key.End or Key.Down:
-                Move(Lines.At(Lines.PlaceOf(caret).Line, float.PositiveInfinity), isShift);
+            case Key.Home or Key.Up or Key.End or Key.Down:
+                // A line that is read from right to left begins at its right end.
+                var isToRight = (key is Key.End or Key.Down) != Lines.IsFromRight(caret);
+                Move(Lines.At(Lines.PlaceOf(caret).Line, isToRight ? float.PositiveInfinity : float.NegativeInfinity), isShift);
                 return true;
             case Key.Backspace:
                 Replace(start < end ? start : isCommand ? WordBefore(caret) : Lines.Before(caret), end, "");
