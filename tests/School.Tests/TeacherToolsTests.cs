@@ -226,15 +226,17 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal("Mia", device.Services.Get<IProfileSessionManager>().Current!.Profile.Nickname);
     }
 
-    /// <summary>A teacher who does not see the new name adds the child again.</summary>
-    [Fact]
-    public void Profile_list_scrolls_to_new_profile()
+    /// <summary>The list is sorted. A teacher who does not see the typed name thinks that the child is lost, and adds it again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Profile_list_scrolls_to_new_or_renamed_profile(bool isRenamed)
     {
         using var device = new SchoolTestDevice(null);
         device.WaitForScene("MainMenu");
         for (var i = 0; i < 10; i++) device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Kim", Avatars.Names[0]));
         device.OpenChildren();
-        device.Tap("new child");
+        device.Tap(isRenamed ? "edit " + device.Children.First().Id : "new child");
         device.Type("Zoe");
         device.Tap("done");
         Assert.NotNull(device.Game.Game.Input.Find("edit " + device.Children.Single(child => child.Nickname == "Zoe").Id));

@@ -23,8 +23,8 @@ public sealed class ProfileManagement : Sheet
     /// <summary>The displayed data of all profiles, to detect whether an update changes anything visible. Null before the first one.</summary>
     private string? displayed;
 
-    /// <summary>A new profile to which the list has not scrolled yet.</summary>
-    private IProfile? created;
+    /// <summary>A new or renamed profile to which the list has not scrolled yet.</summary>
+    private IProfile? moved;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
@@ -120,13 +120,13 @@ public sealed class ProfileManagement : Sheet
         var rows = all.Select(MakeRow).ToArray();
         var scrolling = new VirtualizedList(rows, RowHeight, 10) { Offset = offset };
         list.Add(scrolling);
-        if (created is null) return;
-        // Show a new profile after the layout. Below the visible rows, it would look as if nothing was added.
+        if (moved is null) return;
+        // Scroll to the profile after the layout. Outside the visible rows, it would look lost.
         _ = scrolling.Run(async () =>
         {
             await EndOfFrame();
-            if (all.IndexOf(created) is >= 0 and var index) scrolling.Show(rows[index]);
-            created = null;
+            if (all.IndexOf(moved) is >= 0 and var index) scrolling.Show(rows[index]);
+            moved = null;
         });
     }
 
@@ -166,7 +166,7 @@ public sealed class ProfileManagement : Sheet
     private async Task Create()
     {
         var avatar = PupilExtensions.ChooseAvatar(Game.Random, children);
-        if (await screens.Ask(new ProfileEditorView("", avatar)) is { } edit) created = editor.AddLocal(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ProfileEditorView("", avatar)) is { } edit) moved = editor.AddLocal(edit.Name, edit.Avatar);
     }
 
     private async Task Import()
@@ -213,7 +213,7 @@ public sealed class ProfileManagement : Sheet
     {
         var (before, editTime, hasNewAvatar) = (new ProfileEdit(child.Nickname, child.Avatar), child.Find<ProfileEditTime>(), edit.Avatar != shown.Avatar);
         // Apply only what was edited: another teacher may have changed the rest meanwhile.
-        if (edit.Name != shown.Name) child.Nickname = edit.Name;
+        if (edit.Name != shown.Name) (child.Nickname, moved) = (edit.Name, child);
         if (hasNewAvatar) child.Avatar = edit.Avatar;
         SynchronizationException? failure = null;
         try
