@@ -96,6 +96,8 @@ public sealed class BagTests : IDisposable
         game.Tap(place);
         game.Wait(1);
         Assert.True(scene.Services.Get<InventoryMenuView>().IsOpen);
+        // The open bag pauses the game, but shows the item all the same.
+        Assert.Equal(1, scene.Services.Get<InventorySystem>().GetDisplayedAmount(game.Game.Content.Get<Item>("acorn")));
         game.ExpectNoFailures();
     }
 

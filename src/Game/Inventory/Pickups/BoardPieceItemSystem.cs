@@ -116,7 +116,9 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
         for (var i = 0; i < amount; i++)
         {
             if (i > 0) await Seconds(Gap);
-            flights.Add(AnimatePickUp(item, place, first + i, items, size, distance));
+            var number = first + i;
+            // Runs here, in real time. Otherwise, an item on its way to the bag would stop in front of the open bag, which pauses the game.
+            flights.Add(Run(() => AnimatePickUp(item, place, number, items, size, distance)).AsTask());
         }
         await All(flights);
     }
