@@ -53,17 +53,25 @@ public sealed class AccountGreetingTests(ServicesFixture fixture) : IClassFixtur
     }
 
     /// <summary>The password was changed on another computer. The page asks to log in, so it needs a button for that.</summary>
-    [Fact]
-    public void Account_page_offers_login_when_login_ends_meanwhile()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Account_page_offers_login_when_login_ends_meanwhile(bool isLoggingOut)
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.SignUp("Anna Home");
         device.OpenSettings();
         device.WaitFor("log out");
+        if (isLoggingOut)
+        {
+            device.Tap("log out");
+            device.WaitFor("logout");
+        }
         device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
         device.ExpireLogin();
         device.Game.RunOnMainThread(device.Services.Get<AccountProfiles>().RefreshInBackground);
         device.WaitUntil(() => !device.Login.LoggedIn, "the end of the login");
+        if (isLoggingOut) device.Game.Press(Key.Escape);
         device.Game.Wait(1);
         Assert.NotNull(device.Game.Game.Input.Find("login"));
         Assert.Null(device.Game.Game.Input.Find("log out"));

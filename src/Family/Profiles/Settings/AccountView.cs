@@ -32,6 +32,9 @@ public sealed class AccountView : Group
     [Inject] private readonly IReadOnlyList<SettingsLine> extraLines = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
+    /// <summary>Whether the page shows the account of a parent.</summary>
+    private bool hasAccount;
+
     public AccountView() : base("Account page")
     {
     }
@@ -39,27 +42,24 @@ public sealed class AccountView : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        login.CurrentUserChanged += Follow;
         Show();
     }
 
-    protected override void OnDestroyed()
+    /// <summary>
+    /// Updates the page if the server has ended the login, also while a question was open. After a logout, the settings close, so there is nothing to show.
+    /// </summary>
+    protected override void LateUpdate()
     {
-        login.CurrentUserChanged -= Follow;
-        base.OnDestroyed();
-    }
-
-    /// <summary>Updates the page if the server ends the login. After a logout, the settings close, so there is nothing to show.</summary>
-    private void Follow(IUserInfo? user)
-    {
-        if (user is null && !navigation.IsNavigating) Show();
+        base.LateUpdate();
+        if (hasAccount != login.HasNamedAccount && !navigation.IsNavigating) Show();
     }
 
     /// <summary>Builds the page for the signed-in account. The page itself stays, because it runs the dialogs that it has opened.</summary>
     private void Show()
     {
         GameObject.ClearChildren();
-        var (hasAccount, version) = (login.HasNamedAccount, new Label(fontSize: 22) { UsesTextFont = true, Align = TextAlign.Right });
+        hasAccount = login.HasNamedAccount;
+        var version = new Label(fontSize: 22) { UsesTextFont = true, Align = TextAlign.Right };
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (41, 104);
@@ -73,7 +73,7 @@ public sealed class AccountView : Group
             Add(new Column(26, "Page") { name.Wide(600) }.Holding(lines.Select(row => row.Sized(390, 70))).Holding(version).At(Anchor.Middle));
             return;
         }
-        var answers = new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount));
+        var answers = new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers());
         // The width of the buttons depends on the language.
         answers.SizeChanged += answers.Rearrange;
         var grid = new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
@@ -112,7 +112,7 @@ public sealed class AccountView : Group
         return lines;
     }
 
-    private IEnumerable<Button> MakeAnswers(bool hasAccount)
+    private IEnumerable<Button> MakeAnswers()
     {
         if (navigator.MayLogOut)
         {
