@@ -159,6 +159,21 @@ public sealed class MeadowTests : IDisposable
     }
 
     [Fact]
+    public void Sleeping_snail_keeps_size_despite_quick_taps_on_pawn()
+    {
+        child.PlacePieceAt("16,14");
+        var body = child.Scene.Find<Snail>()!.GameObject.Child("BodyRoot")!;
+        var size = body.Scale;
+        for (var taps = 0; taps < 6; taps++)
+        {
+            child.Tap("15,14");
+            Game.Wait(0.3);
+        }
+        Game.Wait(1);
+        Assert.Equal(size, body.Scale);
+    }
+
+    [Fact]
     public void Moles_stop_only_moves_to_cell_of_same_colour()
     {
         Own("knight");

@@ -7,16 +7,21 @@ public sealed class Snail : BoardPieceAnimator
 {
     private const double CrawlingTime = 2.4;
 
+    private Routine? turning;
+
     /// <summary>The path to the place where it goes on sleeping.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>Turns over in its sleep, so that the player notices it.</summary>
+    /// <summary>
+    /// Turns over in its sleep, so that the player notices it. Does not start again while it turns, because it would keep the size of that
+    /// moment.
+    /// </summary>
     public void TurnInSleep()
     {
         Game.Sounds.PlayAt(GameObject.WorldPosition, "snore");
-        if (GameObject.Child("BodyRoot") is not { } body) return;
+        if (turning is { IsRunning: true } || GameObject.Child("BodyRoot") is not { } body) return;
         var (size, place) = (body.Scale, body.Position);
-        _ = Run(async () =>
+        turning = Run(async () =>
         {
             await Tween(0.9, t =>
             {
