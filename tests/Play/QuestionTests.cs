@@ -137,6 +137,22 @@ public sealed class QuestionTests : IDisposable
         };
     }
 
+    /// <summary>A grandparent opens everything with a double-click. The second click must not take the choice back.</summary>
+    [Fact]
+    public void Double_click_on_face_chooses_child()
+    {
+        var chosen = new HashSet<string>();
+        Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Profiles = [new("mia", "panda", "Mia")], Chosen = chosen });
+        game.Wait(1);
+        game.Tap("mia");
+        game.Wait(0.2);
+        game.Tap("mia");
+        Assert.Equal(["mia"], chosen);
+        game.Wait(0.6);
+        game.Tap("mia");
+        Assert.Empty(chosen);
+    }
+
     [Fact]
     public void Keyboard_reaches_no_control_behind_question()
     {

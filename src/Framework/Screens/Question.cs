@@ -119,8 +119,13 @@ public sealed class Question(string message, params object[] arguments) : Dialog
             Spacing = ProfileSpacing,
             Touchable = Chosen is not null,
         };
+        var lastTap = double.NegativeInfinity;
         avatar.Clicked += () =>
         {
+            // Many adults double-click a picture. The second click must not undo the choice.
+            var isRepeated = Game.Clock.RealTime - lastTap < Input.RepeatTime;
+            lastTap = Game.Clock.RealTime;
+            if (isRepeated) return;
             if (!Chosen!.Remove(one.Id)) Chosen.Add(one.Id);
             avatar.IsChosen = avatar.IsHappy = Chosen.Contains(one.Id);
             confirm?.Locked = Chosen.Count == 0;
