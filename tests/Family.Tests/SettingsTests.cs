@@ -161,6 +161,27 @@ public sealed class SettingsTests
         Assert.Equal("5", age.Value);
     }
 
+    /// <summary>A parent in a hurry types "Liv", Enter, "5", Enter, as in any other form.</summary>
+    [Fact]
+    public void Age_can_be_typed_right_after_name()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 1);
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap("new child");
+        foreach (var typed in new[] { "Liv", "5" })
+        {
+            device.WaitFor("next");
+            device.Game.Wait(0.7);
+            device.Game.Game.Input.Type(typed);
+            device.Game.Press(Key.Enter);
+        }
+        device.Tap("panda");
+        device.WaitUntil(() => device.Children.Count == 2, "Liv");
+        Assert.Equal(5, device.Children.Last().AgeOn(device.Game.TestTimeProvider.Today));
+    }
+
     /// <summary>The first tap has replaced the step. Nobody has read the new one yet, so the second must not accept the age.</summary>
     [Fact]
     public void Double_tap_on_next_does_not_skip_age()

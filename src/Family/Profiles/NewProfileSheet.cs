@@ -139,6 +139,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             cake.At(Anchor.Top, 0, -10),
             new Row(16, "Years") { minus, number.Sized(136, 76), plus }.At(Anchor.Top, 0, 228)), AskFace, AskName);
         Set(age);
+        number.Select();
         _ = minus.Run(() => RepeatWhileHeld(minus, () => Step(-1)));
         _ = plus.Run(() => RepeatWhileHeld(plus, () => Step(1)));
 
