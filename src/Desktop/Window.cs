@@ -119,7 +119,7 @@ internal sealed unsafe class Window : IDisposable
                     game?.WarnOfLowMemory();
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenShortcut(sdlEvent.key):
-                    if (!sdlEvent.key.repeat) ToggleFullScreen();
+                    if (!sdlEvent.key.repeat) game?.Display.FullScreen ^= true;
                     break;
                 default:
                     input?.Read(sdlEvent);
@@ -142,19 +142,13 @@ internal sealed unsafe class Window : IDisposable
         }
         if (isFullScreen == game.Display.FullScreen) return;
         isFullScreen = game.Display.FullScreen;
+        game.Preferences.Set(FullScreenKey, isFullScreen ? "1" : "0");
         SDL3.SDL_SetWindowFullscreen(window, isFullScreen);
     }
 
     /// <summary>F11 and Alt+Enter, as in other programs.</summary>
     private static bool IsFullScreenShortcut(SDL_KeyboardEvent pressed) => pressed.scancode == SDL_Scancode.SDL_SCANCODE_F11
         || (pressed.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
-
-    private void ToggleFullScreen()
-    {
-        if (game is null) return;
-        game.Display.FullScreen = !game.Display.FullScreen;
-        game.Preferences.Set(FullScreenKey, game.Display.FullScreen ? "1" : "0");
-    }
 
     /// <summary>Shows a warning to an adult, in a message box in front of the window.</summary>
     public void ShowWarning(string title, string message) => StartupMessage.Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, message, window);

@@ -187,6 +187,20 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["dialog", "screen"], heard);
     }
 
+    /// <summary>A child has hit F11. The parent finds no title bar to close the window, and the next start fills the screen again.</summary>
+    [Fact]
+    public void Escape_leaves_full_screen_if_nothing_else_takes_it()
+    {
+        game.Game.Display.FullScreen = true;
+        var dialog = new Group().With(new KeyHandler(Key.Escape));
+        canvas.Add(dialog);
+        PressEscape();
+        Assert.True(game.Game.Display.FullScreen);
+        game.RunOnMainThread(dialog.GameObject.Destroy);
+        PressEscape();
+        Assert.False(game.Game.Display.FullScreen);
+    }
+
     [Fact]
     public void Key_released_during_disabled_input_releases_button()
     {

@@ -106,6 +106,8 @@ public sealed class Input
         if (!Enabled) return;
         if (!again) wentDown.Add(key);
         if (Focus.TakeForText(key) || !again && Take(key)) return;
+        // Full screen hides the title bar. A child may have switched it on by accident, and the game remembers it.
+        if (key == Key.Escape && !again) game.Display.FullScreen = false;
         Focus.Press(key);
     });
 
