@@ -327,7 +327,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     }
 
     [Fact]
-    public void Class_code_keeps_focus_after_Enter_and_taps_beside_it()
+    public void Class_code_keeps_focus_after_Enter_Tab_and_taps_beside()
     {
         AddPupil("Uno", isInClass: false);
         using var device = new SchoolTestDevice(fixture.Services);
@@ -335,7 +335,9 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitFor("code");
         device.Type("cr");
         device.Game.Press(Key.Enter);
-        device.Type("ab");
+        device.Type("a");
+        device.Game.Press(Key.Tab);
+        device.Type("b");
         device.Game.Tap(new Vector2(640, 650));
         device.Type("1");
         device.Game.Press(Key.Enter);

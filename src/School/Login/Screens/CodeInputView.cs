@@ -20,10 +20,11 @@ public sealed class CodeInputView : Group
         (this.codeSize, this.isCaseSensitive) = (codeSize, isCaseSensitive);
         tiles = new CodeTiles(codeSize) { HasCursor = true };
         entry = new TextField(changed: _ => Show(), name: "code") { CharacterLimit = codeSize, Accepts = char.IsLetterOrDigit, KeepsCaretAtEnd = true };
-        // Keep the keyboard focus after Enter or a tap on the scenery, because the golden ring still marks the next tile.
+        // Keep the keyboard focus after Enter, Tab or a tap on the scenery, because the golden ring still marks the next tile. When the code is
+        // complete, Tab leads to the buttons.
         entry.Ended += _ =>
         {
-            if (Game.Input.Focus.Control is null) entry.RestoreFocus();
+            if (Game.Input.Focus.Control is null || !IsWhole && Game.Input.IsHeld(Key.Tab)) entry.RestoreFocus();
         };
         this.Holding(
             entry.For(one => one.Sized(640, 130).At(Anchor.Left, 48, 4), portrait: one => one.Sized(620, 130).At(Anchor.Middle, 0, 4)),
