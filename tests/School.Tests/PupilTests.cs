@@ -326,6 +326,24 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Contains(device.Game.Game.Scenes.All<CodeTiles>(), tiles => tiles.Text == "CRAB1");
     }
 
+    /// <summary>Shift is held for the capital letters, and a French keyboard has letters with accents on its digit keys.</summary>
+    [Fact]
+    public void Digit_keys_type_digits_of_class_code_with_any_keyboard()
+    {
+        AddPupil("Ulf", isInClass: false);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Ulf");
+        device.WaitFor("code");
+        device.Type("CRA");
+        foreach (var (key, text) in new[] { (Key.Digit1, "!"), (Key.Digit2, "é") })
+        {
+            device.Game.Game.Input.KeyDown(key);
+            device.Type(text);
+            device.Game.Game.Input.KeyUp(key);
+        }
+        Assert.Contains(device.Game.Game.Scenes.All<CodeTiles>(), tiles => tiles.Text == "CRA12");
+    }
+
     [Fact]
     public void Class_code_keeps_focus_after_Enter_Tab_and_taps_beside()
     {

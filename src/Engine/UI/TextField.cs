@@ -20,6 +20,9 @@ public sealed class TextField : ValueControl<string>
     private Vector2 shift;
     private double movedAt;
 
+    /// <summary>The key whose text follows.</summary>
+    private Key typedKey;
+
     /// <param name="text">The initial text.</param>
     /// <param name="hint">Placeholder, shown while the field is empty and not focused.</param>
     /// <param name="changed">Called on every change. It can't be removed.</param>
@@ -48,6 +51,11 @@ public sealed class TextField : ValueControl<string>
 
     /// <summary>Whether taps and arrow keys leave the caret at the end. For a field whose text is shown elsewhere, without the caret.</summary>
     public bool KeepsCaretAtEnd { get; init; }
+
+    /// <summary>
+    /// Whether a digit key always types its digit. Otherwise it types a sign with Shift, and on a French keyboard without Shift.
+    /// </summary>
+    public bool PrefersDigits { get; init; }
 
     /// <summary>Marks the text as invalid.</summary>
     public bool IsInvalid { get; set; }
@@ -115,6 +123,8 @@ public sealed class TextField : ValueControl<string>
     internal void Type(string text)
     {
         if (!IsUsable) return;
+        if (PrefersDigits && typedKey is >= Key.Digit0 and <= Key.Digit9) text = $"{(char)typedKey}";
+        typedKey = Key.None;
         var accepted =
             string.Concat(text.Where(character => (!char.IsControl(character) || IsLong && character == '\n') && (Accepts?.Invoke(character) ?? true)));
         var (start, end) = Selection;
@@ -125,6 +135,7 @@ public sealed class TextField : ValueControl<string>
     /// <summary>Handles an editing key. Returns false if the field has no use for it.</summary>
     internal bool Take(Key key)
     {
+        typedKey = key;
         var input = Game.Input;
         var isShift = IsHeld(Key.LeftShift, Key.RightShift);
         var isCommand = IsHeld(Key.LeftControl, Key.RightControl, Key.LeftCommand, Key.RightCommand);

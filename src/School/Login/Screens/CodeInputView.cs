@@ -19,7 +19,13 @@ public sealed class CodeInputView : Group
     {
         (this.codeSize, this.isCaseSensitive) = (codeSize, isCaseSensitive);
         tiles = new CodeTiles(codeSize) { HasCursor = true };
-        entry = new TextField(changed: _ => Show(), name: "code") { CharacterLimit = codeSize, Accepts = char.IsLetterOrDigit, KeepsCaretAtEnd = true };
+        entry = new TextField(changed: _ => Show(), name: "code")
+        {
+            CharacterLimit = codeSize,
+            Accepts = char.IsLetterOrDigit,
+            PrefersDigits = true,
+            KeepsCaretAtEnd = true,
+        };
         // Keep the keyboard focus after Enter, Tab or a tap on the scenery, because the golden ring still marks the next tile. When the code is
         // complete, Tab leads to the buttons.
         entry.Ended += _ =>
