@@ -156,7 +156,9 @@ public sealed class SettingsTests
         var age = device.Game.Game.Scenes.All<TextField>().Single(field => field.GameObject.Name == "age");
         Assert.NotEmpty(age.Value);
         device.Tap("age");
-        device.Game.Game.Input.Type("5");
+        // A French keyboard types this sign without Shift.
+        device.Game.Game.Input.KeyDown(Key.Digit5);
+        device.Game.Game.Input.Type("(");
         device.Game.Step();
         Assert.Equal("5", age.Value);
     }

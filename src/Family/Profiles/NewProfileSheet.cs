@@ -130,7 +130,8 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     private void AskAge()
     {
         title.Localized("NewProfile.Age", name.Value);
-        var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40, IsCentred = true });
+        var cake = new BirthdayCake();
+        var number = new TextField(Text(age), name: "age") { CharacterLimit = 3, PrefersDigits = true, FontSize = 40, IsCentred = true };
         number.Changed += text => Set(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0);
         number.WhenEntered(next);
         number.SelectWhenTapped();

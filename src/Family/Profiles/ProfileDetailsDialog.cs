@@ -24,6 +24,7 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
         age = new TextField(years > 0 ? years.ToString(CultureInfo.InvariantCulture) : "", name: "age")
         {
             CharacterLimit = 3,
+            PrefersDigits = true,
             FontSize = 32,
             IsCentred = true,
         };
