@@ -224,7 +224,7 @@ public sealed class ProfileManagement : Sheet
         {
             failure = exception;
         }
-        (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
+        (child.Nickname, child.Avatar, moved) = (before.Name, before.Avatar, child);
         // Restore the edit time as well. Otherwise the old avatar would replace the one that the pupil may have chosen elsewhere.
         if (hasNewAvatar && editTime is not null) child.Keep(editTime);
         if (children.Contains(child)) children.Update(child);
