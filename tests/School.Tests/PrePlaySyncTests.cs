@@ -34,12 +34,13 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
     }
 
     /// <summary>
-    /// The pupil has won crowns at another computer. Here it starts before the Wi-Fi is there, or together with the whole school, which is too much for
-    /// the cloud.
+    /// The pupil has won crowns at another computer. Here it starts before the Wi-Fi is there, before an adult has passed its login page, or together
+    /// with the whole school, which is too much for the cloud.
     /// </summary>
     [Theory]
     [InlineData("Ida", FaultMode.ConnectionDropped)]
     [InlineData("Noah", FaultMode.TooManyRequests)]
+    [InlineData("Åse", FaultMode.LoginPortal)]
     public void Better_save_is_loaded_soon_after_start_without_cloud(string name, FaultMode faultMode)
     {
         using var here = Play(name);

@@ -16,13 +16,17 @@ public sealed class ProgressReloader(IProfileManager profiles, IProfileSessionMa
     /// <summary>Retries end after this many seconds: a child who has played for that long should not be interrupted by a reload.</summary>
     private const double MaxRetryTime = 120;
 
+    /// <summary>Whether the last request has failed for a reason that may pass, such as missing Wi-Fi, its login page or an overloaded cloud.</summary>
+    public bool HasTemporaryFault(IProfile profile) => synchronizers.Find(profile)?.Fault is { } fault
+        && !ProfileStateSynchronizationException.IsCauseOf(fault) && ServiceFaults.Of(fault) is not (ServiceFault.Refused or ServiceFault.OutdatedGame);
+
     /// <summary>Returns after the reload, or when there is no reason for one any more.</summary>
     /// <param name="profile">The profile that is playing.</param>
     /// <param name="isTimedOut">Whether the last request was cancelled before the cloud responded.</param>
     public async Task Run(IProfile profile, bool isTimedOut)
     {
         if (sessions.Find(profile) is not { PlaySession: { } play } session) return;
-        for (var end = services.Clock.RealTime + MaxRetryTime; (isTimedOut || HasNoAnswer()) && services.Clock.RealTime < end; isTimedOut = false)
+        for (var end = services.Clock.RealTime + MaxRetryTime; (isTimedOut || HasTemporaryFault(profile)) && services.Clock.RealTime < end; isTimedOut = false)
         {
             await RealSeconds(isTimedOut ? FirstRetryDelay : RetryDelay);
             if (!play.IsPlaying) return;
@@ -37,7 +41,6 @@ public sealed class ProgressReloader(IProfileManager profiles, IProfileSessionMa
         services.Log.Info($"===> The cloud has better progress of {profile}, so the game is reloaded.");
         await session.Reload();
 
-        bool HasNoAnswer() => ServiceFaults.Of(synchronizers.Find(profile)?.Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
         bool IsBehind() => ProfileStateSynchronizationException.IsCauseOf(synchronizers.Find(profile)?.Fault);
     }
 }

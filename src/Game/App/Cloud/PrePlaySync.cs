@@ -62,8 +62,7 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
         end.Cancel();
         await work.Completed();
         // The Wi-Fi may only be starting, or the cloud be overloaded because a whole school starts at once.
-        var hasNoAnswer = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
-        if (isLate || hasNoAnswer) lateFetch = routineScope.Run(() => FetchLate(child));
+        if (isLate || reloader.HasTemporaryFault(child)) lateFetch = routineScope.Run(() => FetchLate(child));
     }
 
     private async Task TrySynchronize(IProfile child, CancellationToken token = default)
