@@ -198,6 +198,23 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(11, here.Progress.Status.Crowns);
     }
 
+    /// <summary>Otherwise a child who has played elsewhere believes that the new crowns are lost.</summary>
+    [Fact]
+    public void WhoPlays_shows_crowns_that_arrive_from_other_device()
+    {
+        using var here = new FamilyTestDevice(fixture.Services);
+        here.LogIn("Eva Lind");
+        here.SelectProfile("child-emil");
+        using var there = new FamilyTestDevice(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.SelectProfile("child-emil");
+        there.Earn(13);
+        there.LogOut();
+        there.WaitFor("Common.NotNow");
+        here.Game.Load("WhoPlays");
+        here.WaitUntil(() => here.Game.Game.Scenes.All<ChildFlower>().Any(flower => flower.Crowns == 13), "the new crowns");
+    }
+
     /// <summary>
     /// The save in the cloud comes from a newer version of the game, in an unknown format. It must not be overwritten. The game continues
     /// with the local progress until it is updated.

@@ -18,7 +18,10 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly Players players = null!;
     [Inject] private readonly AccountProfiles profiles = null!;
+    [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
     [Inject] private readonly IAnalytics analytics = null!;
+
+    private bool IsSynchronizing => synchronizers.Synchronizers.Any(one => one.IsSynchronizing);
 
     protected override void OnCreated()
     {
@@ -36,6 +39,17 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         subscription = children.Subscribe(_ => Show());
         profiles.RefreshInBackground();
     }
+
+    /// <summary>Shows crowns that arrive from another computer. They change no profile, so the list does not report them.</summary>
+    protected override void OnStarted() => _ = Run(async () =>
+    {
+        while (true)
+        {
+            await Until(() => !IsSynchronizing);
+            Show();
+            await Until(() => IsSynchronizing);
+        }
+    });
 
     protected override void OnDestroyed()
     {
