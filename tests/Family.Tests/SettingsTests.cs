@@ -67,6 +67,19 @@ public sealed class SettingsTests
         Assert.NotNull(device.Game.Game.Input.Find(expected));
     }
 
+    /// <summary>A large family adds one child after the other, and the list has no scroll bar.</summary>
+    [Fact]
+    public void Button_for_new_child_stays_visible_after_eight()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 1);
+        device.OpenSettings();
+        device.Tap("my-kids");
+        for (var i = 2; i <= 8; i++) device.AddChild($"Kim {i}");
+        device.Game.Wait(0.5);
+        Assert.InRange(device.Game.Game.Input.Find("new child")!.Value.Y, 0, device.Game.Game.Display.Size.Height);
+    }
+
     /// <summary>The clock of an old computer is often years behind.</summary>
     [Fact]
     public void Young_parent_adds_child_though_clock_shows_2010()

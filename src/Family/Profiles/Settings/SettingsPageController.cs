@@ -58,12 +58,18 @@ public class SettingsPageController : SettingsSheet
 
     private ProfileList MakeChildren()
     {
-        var list = new ProfileList(children.Count > 3 ? 132 : 172, OpenProfileSettings, () => _ = Run(() => dialogs.Add("app settings")));
+        var isLong = children.Count > 3;
+        var list = new ProfileList(isLong ? 132 : 172, OpenProfileSettings, () => _ = Run(() => dialogs.Add("app settings")));
         KeepUpdated(list, Show);
         Show();
         return list;
 
-        void Show() => list.Show([.. children.Select(children.Describe)], children.Current?.Id, overview.IsFull);
+        void Show()
+        {
+            // Make the faces smaller, so that the button that adds a child stays visible.
+            if (children.Count > 3 != isLong) ShowChildren();
+            else list.Show([.. children.Select(children.Describe)], children.Current?.Id, overview.IsFull);
+        }
     }
 
     private void OpenProfileSettings(string id)
