@@ -78,6 +78,16 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>The crab comes towards the king, and moves only when he does. So he must not wait until it has gone.</summary>
+    [Fact]
+    public void King_passes_crab_by_repeated_taps_on_exit()
+    {
+        child.PlacePieceAt("23,16");
+        for (var taps = 0; taps < 12; taps++) child.Step("26,11");
+        Assert.Equal(BeachPlayer.At("26,11"), child.PlayerPiece.Cell);
+        Game.ExpectNoFailures();
+    }
+
     /// <summary>
     /// Urchins take turns only while a piece is on their board. The rook comes from another board, and its move markers take that into
     /// account.

@@ -62,7 +62,7 @@ public sealed class WorldTests
         using var game = Play("K#.|.#.|.^.");
         game.PieceAt(1, 0).IsKnownToPlayer = true;
         for (var i = 0; i < 6; i++) game.Walk(new Cell(2, 2));
-        Assert.Equal(2, game.Board.Controller!.Switcher.PlayerMoves.Count);
+        Assert.Single(game.Board.Controller!.Switcher.PlayerMoves);
         game.Game.ExpectNoFailures();
     }
 

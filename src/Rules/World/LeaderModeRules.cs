@@ -77,9 +77,10 @@ public sealed class LeaderModeRules : BoardRuler
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var exits = FindExits().ToArray();
         var detours = FindDetours(piece.Cell, Cell.At(point));
-        // Spikes and creatures change with each move, and the shortest path with them. Don't follow it back to the last cell: repeated taps
-        // would move the piece back and forth.
-        if (FindFirstStep(piece, Cell.At(point), [.. detours, .. exits]) is { } step && lastMove != (Cell.At(point), step, piece.PieceName)) return step;
+        // Spikes and creatures change with each move, and the shortest path with them. Take another path than back over the last cell: repeated
+        // taps would move the piece back and forth.
+        if (lastMove is var (touched, last, kind) && (touched, kind) == (Cell.At(point), piece.PieceName)) detours = [.. detours, last];
+        if (FindFirstStep(piece, Cell.At(point), [.. detours, .. exits]) is { } step) return step;
         var safe = moves.Except(detours).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
