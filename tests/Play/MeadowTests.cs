@@ -185,6 +185,20 @@ public sealed class MeadowTests : IDisposable
         child.WalkAs("n", "25,20 27,19 29,18");
     }
 
+    /// <summary>A child knocks while the villain sneezes, and goes through as soon as the gate is open.</summary>
+    [Fact]
+    public void Celebration_starts_before_last_gate_can_be_entered()
+    {
+        child.PlacePieceAt("31,3");
+        var gate = child.Scene.Find<SneezingGate>()!.GameObject.Get<BoardPiece>().Cell;
+        while (!child.IsSheetOpen && !child.HasLeftChapter)
+        {
+            Game.Tap(gate);
+            Game.Wait(0.25);
+        }
+        Assert.True(child.IsSheetOpen);
+    }
+
     [Fact]
     public void Only_pawn_can_hide_in_tall_grass()
     {

@@ -6,6 +6,12 @@ namespace Pawnhollow.Content;
 /// </summary>
 public abstract class ChapterExitGate : Component, IObjective
 {
+    /// <summary>
+    /// Seconds from the end of the chapter until the gate opens, so that nobody goes through before the celebration. The game is paused during
+    /// the celebration, which is therefore not counted.
+    /// </summary>
+    protected const double OpeningDelay = 2;
+
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece piece = null!;
     [Self] private readonly StoryGate gate = null!;

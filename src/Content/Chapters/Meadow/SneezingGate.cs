@@ -76,6 +76,7 @@ public sealed class SneezingGate : ChapterExitGate
         Celebrate();
         Friend.Active = true;
         await Friend.Scale(to: Friend.Scale.X, over: 0.4, Ease.BackOut, from: 0);
+        await Seconds(OpeningDelay);
         await Open();
     }
 

@@ -4,9 +4,6 @@ namespace Pawnhollow.Content;
 [Stored("UnlockedGate")]
 public sealed class UnlockedGate : ChapterExitGate
 {
-    /// <summary>Seconds until the gate opens. The game is paused during the celebration, which is therefore not counted.</summary>
-    private const double OpeningDelay = 2;
-
     protected override void Update()
     {
         if (IsReached || Visitor is null) return;
