@@ -113,8 +113,9 @@ public sealed class BeaconTests
         var gate = child.Scene.All<StoryGate>().Single(gate => !gate.IsOpen);
         child.Game.Until(() => child.IsSheetOpen, 15);
         child.CloseCelebration();
+        child.Game.Until(() => gate.IsOpen, 5);
         child.Game.Wait(1);
-        Assert.Equal((true, gate.GameObject.Get<BoardPiece>().Cell), (gate.IsOpen, Marker(child).Goal));
+        Assert.Equal(gate.GameObject.Get<BoardPiece>().Cell, Marker(child).Goal);
         child.Game.ExpectNoFailures();
     }
 
