@@ -447,6 +447,27 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Children open the bag as soon as they have paid for a friend.</summary>
+    [Theory]
+    [InlineData("coin")]
+    [InlineData("rook")]
+    public void Item_of_jail_does_not_stop_above_open_bag(string item)
+    {
+        using var child = new BeachPlayer();
+        child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 9));
+        child.PlacePieceAt("13,9");
+        child.Tap("12,9");
+        child.Game.Until(() => Flights().Contains(item));
+        child.Game.Wait(0.2);
+        child.Game.Tap("bag");
+        child.Game.Wait(2.5);
+        child.Game.SavePicture($"bag-after-jail-{item}");
+        Assert.Empty(Flights());
+        child.Game.ExpectNoFailures();
+
+        string[] Flights() => [.. child.Scene.All<Canvas>().Single(canvas => canvas.GameObject.Name == "Flights").Elements.Select(one => one.GameObject.Name)];
+    }
+
     [Theory]
     [InlineData("bag")]
     [InlineData("menu")]

@@ -117,8 +117,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
         {
             if (i > 0) await Seconds(Gap);
             var number = first + i;
-            // Runs here, in real time. Otherwise, an item on its way to the bag would stop in front of the open bag, which pauses the game.
-            flights.Add(Run(() => AnimatePickUp(item, place, number, items, size, distance)).AsTask());
+            flights.Add(Fly(() => AnimatePickUp(item, place, number, items, size, distance)));
         }
         await All(flights);
     }
@@ -144,7 +143,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
                 audio.PlayAtCamera(AudioGoToPayment);
             }
             var number = i;
-            flights.Add(Pay(item, to, seconds, items, () => landed?.Invoke(number)));
+            flights.Add(Fly(() => Pay(item, to, seconds, items, () => landed?.Invoke(number))));
         }
         await All(flights);
         if (item.ItemType.IsCoin) audio.PlayAtCamera(AudioCashRegister);
@@ -166,6 +165,9 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
         inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, sourceId: sourceId);
 
     protected override void OnCreated() => GameObject.Add(canvas.GameObject);
+
+    /// <summary>Runs a flight on this object, which ignores the pause. Otherwise, the item would hang above an open screen.</summary>
+    private Task Fly(Func<Task> flight) => Run(flight).Completed();
 
     private InFlightItems Take(Item item, int amount)
     {
