@@ -197,6 +197,27 @@ public sealed class SettingsTests
         Assert.Equal(5, device.Children.Last().AgeOn(device.Game.TestTimeProvider.Today));
     }
 
+    /// <summary>The on-screen keyboard would cover the age and its buttons until the parent closes it.</summary>
+    [Fact]
+    public void Age_opens_no_keyboard_on_touch_screen()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 1);
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap("new child");
+        device.WaitFor("next");
+        device.Game.Wait(0.7);
+        device.Game.Game.Input.Type("Liv");
+        device.Game.Wait(1);
+        var next = device.Game.Game.Input.Find("next")!.Value;
+        device.Game.Game.Input.Press(next, 1);
+        device.Game.Step(2);
+        device.Game.Game.Input.Release(next, 1);
+        device.WaitFor("plus");
+        Assert.False(device.Game.Game.Input.Focus.WantsText);
+    }
+
     /// <summary>The first tap has replaced the step. Nobody has read the new one yet, so the second must not accept the age.</summary>
     [Fact]
     public void Double_tap_on_next_does_not_skip_age()

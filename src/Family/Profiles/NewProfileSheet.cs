@@ -140,7 +140,8 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             cake.At(Anchor.Top, 0, -10),
             new Row(16, "Years") { minus, number.Sized(136, 76), plus }.At(Anchor.Top, 0, 228)), AskFace, AskName);
         Set(age);
-        number.Select();
+        // On a touch screen, the on-screen keyboard would cover the number and its buttons.
+        if (Game.Input.HasMouse) number.Select();
         _ = minus.Run(() => RepeatWhileHeld(minus, () => Step(-1)));
         _ = plus.Run(() => RepeatWhileHeld(plus, () => Step(1)));
 
