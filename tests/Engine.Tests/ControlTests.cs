@@ -51,6 +51,21 @@ public sealed class ControlTests : IDisposable
         Assert.Equal((false, 3f, "red"), (toggle.Value, slider.Value, choice.Chosen));
     }
 
+    /// <summary>Enter in the first field opens a page that focuses the second. A user who holds the key has not read it.</summary>
+    [Fact]
+    public void Held_Enter_leaves_only_one_text_field()
+    {
+        var (first, second) = (Add(new TextField(name: "first")), Add(new TextField(name: "second")));
+        first.Ended += _ => second.Select();
+        game.RunOnMainThread(first.Select);
+        for (var repeats = 0; repeats < 3; repeats++)
+        {
+            Input.KeyDown(Key.Enter);
+            game.Step();
+        }
+        Assert.True(second.IsFocused);
+    }
+
     [Fact]
     public void ToggleGroup_keeps_one_toggle_on_and_reports_changes()
     {

@@ -176,9 +176,12 @@ public sealed class SettingsTests
         Assert.Equal("5", age.Value);
     }
 
-    /// <summary>A parent in a hurry types "Liv", Enter, "5", Enter, as in any other form.</summary>
-    [Fact]
-    public void Age_can_be_typed_right_after_name()
+    /// <summary>A parent in a hurry types "Liv", Enter, "5", Enter, as in any other form. Some press Enter twice.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.4)]
+    [InlineData(0.7)]
+    public void Age_can_be_typed_right_after_name(double pause)
     {
         using var device = new FamilyTestDevice();
         device.PlayFirstSession(crowns: 1);
@@ -190,6 +193,9 @@ public sealed class SettingsTests
             device.WaitFor("next");
             device.Game.Wait(0.7);
             device.Game.Game.Input.Type(typed);
+            device.Game.Press(Key.Enter);
+            if (pause == 0 || typed == "5") continue;
+            device.Game.Wait(pause);
             device.Game.Press(Key.Enter);
         }
         device.Tap("panda");

@@ -172,7 +172,8 @@ public sealed class TextField : ValueControl<string>
                 Type("\n");
                 return true;
             case Key.Enter or Key.PadEnter:
-                input.Focus.Control = null;
+                // Ignore the repeats of a held key. The next page may have focused its own field.
+                if (input.WasPressed(key)) input.Focus.Control = null;
                 return true;
             case Key.A when isCommand:
                 (anchor, caret) = (0, Value.Length);

@@ -14,8 +14,10 @@ public static class TextFieldExtensions
     /// </summary>
     public static void WhenEntered(this TextField field, Control control) => field.WhenEntered(() =>
     {
-        var isRefused = control.IsLocked;
-        control.Activate();
+        // Nobody has read a page that has only just appeared. So ignore a second Enter, like the second tap of a double tap.
+        var isUnread = !control.Touchable && !field.WasEdited;
+        var isRefused = control.IsLocked || isUnread;
+        if (!isUnread) control.Activate();
         if (isRefused) field.RestoreFocus();
     });
 
