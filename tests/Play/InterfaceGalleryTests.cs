@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
@@ -43,6 +44,22 @@ public sealed class InterfaceGalleryTests : IDisposable
         }
         game.Press(Key.Tab);
         game.SavePicture("gallery-focused");
+    }
+
+    /// <summary>These controls have no picture of their own for the keyboard focus.</summary>
+    [Theory]
+    [InlineData("flower")]
+    [InlineData("bag")]
+    [InlineData("interface/children#new-child")]
+    public void Control_reached_with_tab_looks_different(string look)
+    {
+        using var alone = new TestGame(AllContent.Install);
+        alone.Add(new Canvas("Screen") { (look == "flower" ? (Control)new PrimaryButton() : new Button(look)).At(Anchor.Middle) }.GameObject);
+        alone.Wait(1);
+        using var before = alone.TakeSnapshot();
+        alone.Press(Key.Tab);
+        using var after = alone.TakeSnapshot();
+        Assert.True(after.Difference(before) > 0);
     }
 
     [Fact]

@@ -106,6 +106,14 @@ public abstract class Control : Element
         if (pressed is null || sunk < 1 || opacity < 1)
             theme.Get(look, IsFocusShown ? ControlState.Focused : ControlState.Rest).Draw(canvas, box, opacity);
         if (sunk > 0) pressed?.Draw(canvas, box, opacity * sunk);
+        // A control that stays pressed hides its focused picture.
+        if (KeepPressed || theme.Find(look, ControlState.Focused) is null) DrawFocusFrame(canvas, box, opacity);
+    }
+
+    /// <summary>Draws a frame around the focused control. For controls without a picture of that state.</summary>
+    protected void DrawFocusFrame(SKCanvas canvas, SKRect box, float opacity)
+    {
+        if (IsFocusShown) Game.Theme["focus-frame"].Draw(canvas, box, opacity);
     }
 
     private async Task ShowLocked()

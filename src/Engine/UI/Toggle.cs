@@ -92,7 +92,11 @@ public sealed class Toggle : ValueControl<bool>
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var size = box.Height / Ground.Box.Height;
-        if (IsTab && Value) Game.Theme["tab-chosen"].Draw(canvas, box, opacity);
+        if (IsTab && Value)
+        {
+            Game.Theme["tab-chosen"].Draw(canvas, box, opacity);
+            DrawFocusFrame(canvas, box, opacity);
+        }
         else DrawBackground(canvas, box, Value ? OnLook : Look, opacity);
         if (Look == "switch")
         {

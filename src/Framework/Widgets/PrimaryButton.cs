@@ -129,6 +129,14 @@ public sealed class PrimaryButton : Control
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
+        canvas.Save();
+        DrawFlower(canvas, box, opacity);
+        canvas.Restore();
+        DrawFocusFrame(canvas, box, opacity);
+    }
+
+    private void DrawFlower(SKCanvas canvas, SKRect box, float opacity)
+    {
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(box.Width / DefaultRingSize);
         if (pulse > 1 && Portrait is null && !HasBadge && Icon == "play")

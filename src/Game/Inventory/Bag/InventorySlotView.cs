@@ -80,9 +80,12 @@ public sealed class InventorySlotView : Control
         if (Item is not Card) Kit("frame-well").Draw(canvas, box, SKColors.White, opacity);
         if (Item is not null && Amount == 0) DrawLocked(canvas, box, opacity);
         if (Collected && (Item is Card || chosen <= 0)) DrawItem(Item!);
-        if (chosen <= 0) return;
-        Kit(Item is Card ? "frame-chosen" : "frame-well-chosen").Draw(canvas, box, SKColors.White, opacity * chosen);
-        if (Collected && Item is not Card) DrawItem(Item!);
+        if (chosen > 0)
+        {
+            Kit(Item is Card ? "frame-chosen" : "frame-well-chosen").Draw(canvas, box, SKColors.White, opacity * chosen);
+            if (Collected && Item is not Card) DrawItem(Item!);
+        }
+        DrawFocusFrame(canvas, box, opacity);
 
         Picture Kit(string name) => content.Get<Picture>("interface/kit#" + name);
 

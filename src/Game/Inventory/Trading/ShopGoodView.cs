@@ -92,6 +92,7 @@ public sealed class ShopGoodView : Control
         Show("effects/glow", 230, 230, foot - 40, 0.7f * chosen);
         Show("interface/kit#seat-of-empty", 110, 34, foot, 1 - chosen);
         Show("interface/kit#seat-of-chosen", 120, 42, foot, chosen);
+        DrawFocusFrame(canvas, box, opacity);
 
         void Show(string name, float width, float height, float y, float strength)
         {
