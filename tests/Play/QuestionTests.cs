@@ -172,6 +172,33 @@ public sealed class QuestionTests : IDisposable
         Assert.Empty(answers);
     }
 
+    /// <summary>A parent without a mouse expects that Enter answers. What it deletes for good is never the first answer.</summary>
+    [Theory]
+    [InlineData(false, "Pebblecap.Ok")]
+    [InlineData(true, "Pebblecap.Cancel")]
+    public void Enter_shows_focus_on_golden_answer(bool isDestructive, string expected)
+    {
+        game.Press(Key.Tab);
+        Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive });
+        game.Wait(0.6);
+        game.Press(Key.Enter);
+        Assert.Equal(expected, game.Game.Input.Focus.Control?.GameObject.Name);
+    }
+
+    [Fact]
+    public void Keyboard_focus_returns_when_question_is_closed()
+    {
+        game.Press(Key.Tab);
+        game.Press(Key.Tab);
+        var before = game.Game.Input.Focus.Control;
+        Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" });
+        game.Wait(0.6);
+        game.Press(Key.Tab);
+        game.Press(Key.Enter);
+        game.Wait(0.5);
+        Assert.Equal(before, game.Game.Input.Focus.Control);
+    }
+
     [Fact]
     public void Question_stays_open_until_work_of_its_answer_ends()
     {

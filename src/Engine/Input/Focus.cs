@@ -58,6 +58,10 @@ public sealed class Focus
             case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
                 break;
+            case Key.Enter or Key.PadEnter when IsShown:
+                // A dialog covers the focused control. Move the focus to its last answer, the golden one, so that Enter presses that next.
+                Step(-1);
+                break;
             case Key.Tab:
                 Step(game.Input.IsHeld(Key.LeftShift) || game.Input.IsHeld(Key.RightShift) ? -1 : 1);
                 break;

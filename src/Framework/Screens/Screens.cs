@@ -60,6 +60,8 @@ public sealed class Screens
             await Until(() => !open.Contains(sheet), token);
             return;
         }
+        var focus = game.Input.Focus;
+        var focused = focus.IsShown ? focus.Control : null;
         Canvas? ownCanvas = null;
         if (!sheet.GameObject.IsInScene)
         {
@@ -84,6 +86,8 @@ public sealed class Screens
                 open.Remove(sheet);
                 UpdateCloseButtons();
                 ownCanvas?.GameObject.Destroy();
+                // A user without a mouse goes on where the sheet was opened, and not at the first control of the screen.
+                if (focus.IsShown && focused is { IsActive: true }) focus.Control ??= focused;
             }
         });
         try
