@@ -264,6 +264,19 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         }
     }
 
+    /// <summary>A teacher without a mouse looks through the avatars with Enter.</summary>
+    [Fact]
+    public void Profile_editor_keeps_focus_on_arrow_after_Enter()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<Screens>().Ask(new ProfileEditorView("Kim", Avatars.Names[0])));
+        device.Game.Wait(1);
+        for (var i = 0; i < 4; i++) device.Game.Press(Key.Tab);
+        device.Game.Press(Key.Enter);
+        Assert.Equal("right", device.Game.Game.Input.Focus.Control?.GameObject.Name);
+    }
+
     [Fact]
     public void Class_list_scrolls_when_child_has_many_classes()
     {

@@ -76,7 +76,8 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     {
         var all = Avatars.OfPupils.ToList();
         button.Face = all[(all.IndexOf(button.Face!) + by + all.Count) % all.Count];
-        if (!entry.Locked) entry.RestoreFocus();
+        // The arrow keeps the focus of a user without a mouse, who wants to press it again.
+        if (!entry.Locked && !Game.Input.Focus.IsShown) entry.RestoreFocus();
     }
 
     private void Finish()
