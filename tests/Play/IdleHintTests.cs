@@ -37,6 +37,16 @@ public sealed class IdleHintTests : IDisposable
         Assert.Equal(0, Hand.Opacity);
     }
 
+    /// <summary>A child holds the tablet with a thumb on the screen.</summary>
+    [Fact]
+    public void Hand_appears_although_finger_rests_on_screen()
+    {
+        child.Walk("9,17");
+        Game.Game.Input.Press(new Vector2(4, 4), finger: 1);
+        Game.Wait(8.5);
+        Assert.Equal(1, Hand.Opacity);
+    }
+
     /// <summary>The celebration of a crown disables the hint until the player can go on.</summary>
     [Fact]
     public void Disabled_hint_is_hidden_and_starts_anew()

@@ -54,8 +54,9 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
             (isSuspended, IsPointing) = (true, false);
             return;
         }
-        if (!isSuspended && Game.Input.TouchesBegan == 0 && !Game.Input.Touches.Any()) return;
-        if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.FirstOrDefault() is { } touch) CountTouch(touch.WorldPosition);
+        // Ignore touches that last. The thumb of a child who holds the tablet may rest on the screen.
+        if (!isSuspended && Game.Input.TouchesBegan == 0) return;
+        if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.LastOrDefault() is { } touch) CountTouch(touch.WorldPosition);
         hand.Reset();
         Restart();
     }
