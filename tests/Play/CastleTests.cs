@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Framework;
 
@@ -81,6 +82,24 @@ public sealed class CastleTests : IDisposable
             child.Walk($"{bell} 28,3");
         }
         Assert.Equal(1, child.Count("bell"));
+    }
+
+    /// <summary>The queen would help here. Her voice must not go on for as long as nobody plays.</summary>
+    [Fact]
+    public void Piece_in_bar_stops_calling_until_next_touch()
+    {
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("queen"), 1));
+        child.PlacePieceAt("25,3");
+        Game.Wait(20);
+        var calls = CountCalls();
+        Assert.NotEqual(0, calls);
+        Game.Wait(20);
+        Assert.Equal(calls, CountCalls());
+        Game.Tap(new Vector2(640, 100));
+        Game.Wait(6);
+        Assert.True(CountCalls() > calls);
+
+        int CountCalls() => Game.PlayedSoundNames.Count(sound => sound == "effects/hum-queen");
     }
 
     /// <summary>

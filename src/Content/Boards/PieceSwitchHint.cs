@@ -10,10 +10,14 @@ public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cel
     private const double FirstDelay = 1.2;
     private const double Interval = 5;
 
+    /// <summary>How often the piece calls before the next touch. Then it hops silently, because the player may have gone away.</summary>
+    private const int MaxCalls = 3;
+
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? menu = null;
 
     private double nextTime;
+    private int calls;
 
     /// <summary>Returns whether the hint is useful now. If null, it always is.</summary>
     public Func<bool>? IsUseful { get; set; }
@@ -26,13 +30,14 @@ public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cel
     protected override void Update()
     {
         var now = Game.Clock.Time;
+        if (Game.Input.TouchesBegan > 0) calls = 0;
         if (!IsNeeded) nextTime = now + FirstDelay;
         if (now < nextTime || menu?.GetChessPieceView(letter) is not { Visible: true } slot) return;
         nextTime = now + Interval;
         // The slot runs the animation, so that it is completed even if the player goes on to another board.
         _ = slot.Run(async () =>
         {
-            _ = slot.Run(() => slot.Cheer());
+            if (calls++ < MaxCalls) _ = slot.Run(() => slot.Cheer());
             await slot.Hop(28, 0.35);
             await slot.Hop(28, 0.35);
         });
