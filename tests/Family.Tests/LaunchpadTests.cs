@@ -40,6 +40,22 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
             .Select(island => (island.GameObject.Name, Math.Sign(MathF.Round(island.ScreenPosition.X - width / 2f))))];
     }
 
+    /// <summary>The window fills half of the screen, beside another one.</summary>
+    [Fact]
+    public void Half_screen_islands_take_taps_where_controls_are_drawn()
+    {
+        using var device = WithChildren("Mia", "Jonas", "Ada", 960, 1080);
+        device.Game.Wait(1);
+        device.Game.Tap(device.Game.FindDrawn("child two"));
+        device.Game.Until(() => device.Scene == nameof(Launchpad));
+        device.WaitForScene(nameof(Launchpad));
+        device.Game.Wait(1);
+        device.Game.SavePicture("launchpad-2-half");
+        device.Game.Tap(device.Game.FindDrawn("play"));
+        device.Game.Wait(1);
+        device.WaitForScene("OpeningFilm");
+    }
+
     [Theory]
     [MemberData(nameof(Windows))]
     public void IslandsOverview_with_one_child_needs_no_profile_choice(int width, int height)

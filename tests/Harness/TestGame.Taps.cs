@@ -21,6 +21,18 @@ public sealed partial class TestGame
         Tap(name);
     }
 
+    /// <summary>
+    /// Returns where a control is drawn, in window pixels. <see cref="Tap(string)"/> taps where touches reach it, which must be the same place.
+    /// </summary>
+    public Vector2 FindDrawn(string name)
+    {
+        var control = Game.Scenes.All<Control>().Single(one => one.GameObject.Name == name);
+        var shift = Vector2.Zero;
+        for (var gameObject = control.GameObject; gameObject is not null; gameObject = gameObject.Parent)
+            shift += gameObject.Find<Element>()?.Shift ?? Vector2.Zero;
+        return control.ScreenPosition + new Vector2(shift.X, -shift.Y) * control.Canvas!.PixelsPerUnit;
+    }
+
     /// <summary>Taps the centre of a cell.</summary>
     public void Tap(Cell cell) => TapWorld(cell.Centre);
 

@@ -132,9 +132,9 @@ public sealed class IslandsView : Group
     {
         var isUpright = spots == Upright;
         places = spots;
-        // In a tall window, move everything down.
+        // In a tall window, move everything down: the controls by their layout, because touches ignore a shift.
         sea.Lift = -Canvas!.SpareHeight * ShareAbove;
-        islands.Shift = clouds.Shift = players.Shift = new Vector2(0, sea.Lift);
+        islands.Shift = clouds.Shift = new Vector2(0, sea.Lift);
         end = isUpright ? new SKPoint3(0.5f, 560, 1.02f) : new SKPoint3(0.5f, 322, 0.9f);
         boat.At(Anchor.Top, isUpright ? 60 : spots == Square ? -310 : -232, isUpright ? 1000 : spots == Square ? 500 : 520);
         clouds.GameObject.ClearChildren();
@@ -173,11 +173,11 @@ public sealed class IslandsView : Group
         {
             var ring = isUpright ? 176 : 124;
             players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring)
-                .At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
+                .At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2 - sea.Lift));
         }
         else
         {
-            var row = MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth();
+            var row = MakeChildren().High(230).At(Anchor.Top, 0, (isUpright ? 1020 : 506) - sea.Lift).FillWidth();
             if (hasMoved) row.With(new TouchDelay());
             players.Add(row);
         }

@@ -132,17 +132,18 @@ public sealed class LaunchpadView : Group
     private void Lift()
     {
         (sky.Shift, islands.Shift) = (new Vector2(0, RiseHeight * rise - lower), new Vector2(0, RiseHeight * rise));
-        reel.Shift = bottom.Shift = new Vector2(0, -lower);
         sea.Lift = RiseHeight * rise - lower;
     }
 
     private Element Arrange(float horizon, (float, float) sun, (float, float, float) measures, float ring, float buttons)
     {
-        (sea.Horizon, sea.Sun, reel.Measures) = (horizon, sun, measures);
+        (sea.Horizon, sea.Sun) = (horizon, sun);
         // In a tall window, move the content down, so that the spare height is not all water.
         lower = Canvas!.SpareHeight * ShareAbove;
         Lift();
-        bottom.At(Anchor.Top, 0, buttons);
+        // Move controls by their layout, because touches ignore a shift.
+        reel.Measures = measures with { Item2 = measures.Item2 + lower };
+        bottom.At(Anchor.Top, 0, buttons + lower);
         playButton.Sized(ring, ring);
         downloadButton.Sized(ring * GoldSize, ring * GoldSize * 80 / 76);
         return this;
