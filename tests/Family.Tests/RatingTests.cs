@@ -51,6 +51,32 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>On a touch screen, the dialog makes room for the on-screen keyboard.</summary>
+    [Fact]
+    public void Feedback_is_sent_by_finger_above_keyboard()
+    {
+        var before = Feedback.Length;
+        using var device = OpenRatingDialog();
+        device.Tap("Rating.No");
+        device.PassGate();
+        Tap("words");
+        device.Game.Game.Input.Type("More beach, please.");
+        device.Game.Wait(1);
+        device.Game.SavePicture("rating/finger");
+        Tap("Rating.Send");
+        device.Game.Until(() => device.Scene == "MeadowChapter");
+        device.WaitUntil(() => Feedback.Length > before, "the words");
+
+        void Tap(string name)
+        {
+            var place = device.Game.FindDrawn(name);
+            device.Game.Game.Input.Press(place, 1);
+            device.Game.Wait(0.15);
+            device.Game.Game.Input.Release(place, 1);
+            device.Game.Wait(0.5);
+        }
+    }
+
     /// <summary>The parent sends a text without a network, and closes the window at once. The text must not get lost.</summary>
     [Fact]
     public void Unsent_feedback_is_sent_after_next_start()

@@ -25,6 +25,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private readonly TextField words = new(name: "words") { IsLong = true, CharacterLimit = LongestWords };
     private readonly Button send;
     private float grown;
+    private float lift;
 
     [Inject] private readonly ParentGate gate = null!;
     [Inject] private readonly FeedbackOutbox outbox = null!;
@@ -72,15 +73,19 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        var lift = words.IsFocused && !Game.Input.HasMouse ? AboveKeyboard : 0;
-        frame.Shift = new Vector2(0, float.Lerp(frame.Shift.Y, lift, Math.Min(1, 12 * Game.Clock.RealDelta)));
+        // Stay up until the dialog closes: if the frame sank when the field loses the focus, "Send" would leave the finger.
+        var end = feedback.GameObject.Active && !Game.Input.HasMouse ? AboveKeyboard : 0;
+        if (MathF.Abs(end - lift) < 0.5f) return;
+        lift = float.Lerp(lift, end, Math.Min(1, 12 * Game.Clock.RealDelta));
+        // Move the frame by its layout, because touches ignore a shift.
+        frame.Rearrange();
     }
 
     private static Button MakeAnswer(string text, Action given, string look = "answer-word") =>
         new Button(look, text: "", clicked: given, name: text).Localized(text).Sized(254, 78);
 
     private Group Fit(Group one, float width, float high) =>
-        one.Sized(width, float.Lerp(high, HeightWithText, grown)).At(Anchor.Middle, 0, float.Lerp(-51, -81, grown));
+        one.Sized(width, float.Lerp(high, HeightWithText, grown)).At(Anchor.Middle, 0, float.Lerp(-51, -81, grown) + lift);
 
     private void RequestRating()
     {
