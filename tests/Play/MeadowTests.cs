@@ -173,6 +173,17 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal(size, body.Scale);
     }
 
+    /// <summary>He marches for as long as the player thinks, so his steps must not be as loud as those of the player's piece.</summary>
+    [Fact]
+    public void Marching_pawn_is_silent_from_afar()
+    {
+        child.PlacePieceAt("20,14");
+        Game.Wait(1);
+        var heard = Game.PlayedSounds.Count;
+        Game.Wait(4);
+        Assert.DoesNotContain(Game.PlayedSounds.Skip(heard), playing => playing.Volume > 0 && playing.Sound.Name.StartsWith("grass"));
+    }
+
     [Fact]
     public void Moles_stop_only_moves_to_cell_of_same_colour()
     {

@@ -84,8 +84,9 @@ public static class MeadowTemplates
     /// </summary>
     private static GameObject MarchingPawn(PlacementContext placementContext)
     {
-        var pawn = new GameObject("Pawn", new Puppet("pieces/pawn"), new Animator(
-            new("March", "walk") { Then = "March" }, new("Look", "look-up") { Then = "March" }), new Blinking())
+        // Mute the steps of the clip, because they never end. The pawn makes its own quiet sound when the player is near.
+        var animator = new Animator(new("March", "walk") { Then = "March" }, new("Look", "look-up") { Then = "March" }) { Volume = 0 };
+        var pawn = new GameObject("Pawn", new Puppet("pieces/pawn"), animator, new Blinking())
         {
             Position = BodyFactory.Feet,
         };
