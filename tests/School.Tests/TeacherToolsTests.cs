@@ -604,6 +604,21 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>On a weak network, the teacher would have to repeat the import of a class several times.</summary>
+    [Fact]
+    public void Pupil_lost_by_weak_network_arrives_in_same_import()
+    {
+        using var device = SelectChoir();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "singer-05");
+        device.Game.Game.Log.Written += line =>
+        {
+            if (line.Message.Contains("singer-05 could not be imported", StringComparison.Ordinal)) fixture.ResetFaults();
+        };
+        device.Tap("import");
+        device.WaitFor("bring in");
+        Assert.Equal(ChoirSize, device.Children.Count);
+    }
+
     /// <summary>The school does not answer. After cancelling, the same class is open, with the same ticks.</summary>
     [Fact]
     public void Cancelled_import_returns_to_selected_class()

@@ -9,18 +9,24 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     private const int MaxParallelImports = 8;
 
     /// <summary>
-    /// Imports pupils; if one fails, the others continue. Returns the distinct text keys of the errors. After a cancellation, the pupils that
-    /// have arrived stay.
+    /// Imports pupils; if one fails, the others continue. Tries the missing ones again as long as some arrive, because a weak network loses
+    /// requests. Returns the distinct text keys of the last errors. After a cancellation, the pupils that have arrived stay.
     /// </summary>
     /// <param name="wanted">The pupils, in the order in which they are fetched.</param>
     /// <param name="arrived">Receives the number of pupils that have arrived, starting with 0.</param>
     public async Task<IReadOnlyCollection<string>> Import(IReadOnlyCollection<UserStudentInfo> wanted, Action<int> arrived, CancellationToken token)
     {
-        var (waiting, errors, count, user) = (new Queue<UserStudentInfo>(wanted), new HashSet<string>(), 0, login.CurrentUser?.Id ?? "");
-        List<IProfile> others = [.. children];
+        var (waiting, errors, count, user) = (new Queue<UserStudentInfo>(), new HashSet<string>(), 0, login.CurrentUser?.Id ?? "");
+        var (missing, others, before) = (wanted.ToList(), new List<IProfile>(), 0);
         arrived(count);
         children.MakeRoomFor(children.Count + wanted.Count);
-        await All(Enumerable.Range(0, MaxParallelImports).Select(_ => ImportRemaining()).ToArray());
+        do
+        {
+            errors.Clear();
+            (waiting, missing, others, before) = (new(missing), [], [.. children], count);
+            await All(Enumerable.Range(0, MaxParallelImports).Select(_ => ImportRemaining()).ToArray());
+        }
+        while (missing.Count > 0 && count > before);
         return errors;
 
         async Task ImportRemaining()
@@ -35,6 +41,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
                 catch (Exception exception) when (exception is not OperationCanceledException)
                 {
                     game.Log.Info($"The pupil {pupil.Id} could not be imported: {exception.GetBaseException().Message}");
+                    missing.Add(pupil);
                     errors.Add(LoginDialogs.MessageOf(exception));
                 }
             }
