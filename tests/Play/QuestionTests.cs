@@ -185,6 +185,23 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(expected, game.Game.Input.Focus.Control?.GameObject.Name);
     }
 
+    /// <summary>A held key repeats. The repeats must not press the answer that the first press has only shown.</summary>
+    [Fact]
+    public void Held_Enter_answers_no_question()
+    {
+        game.Press(Key.Tab);
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" });
+        game.Wait(0.6);
+        for (var repeats = 0; repeats < 3; repeats++)
+        {
+            game.Game.Input.KeyDown(Key.Enter);
+            game.Step();
+        }
+        game.Game.Input.KeyUp(Key.Enter);
+        game.Wait(0.5);
+        Assert.Empty(answer);
+    }
+
     [Fact]
     public void Keyboard_focus_returns_when_question_is_closed()
     {

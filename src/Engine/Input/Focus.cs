@@ -54,6 +54,9 @@ public sealed class Focus
         var current = IsShown ? Control : null;
         switch (key)
         {
+            // Ignore the repeats of a held key. They would press the control that has only just got the focus.
+            case Key.Enter or Key.PadEnter or Key.Space when !game.Input.WasPressed(key):
+                break;
             // Don't press a control that a dialog has just covered.
             case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
