@@ -47,6 +47,18 @@ public sealed class IdleHintTests : IDisposable
         Assert.Equal(1, Hand.Opacity);
     }
 
+    /// <summary>A young child needs long to drag a piece from the bar. The hand must not cover it.</summary>
+    [Fact]
+    public void Hand_stays_hidden_while_piece_is_dragged()
+    {
+        child.Walk("9,17");
+        var seat = Game.Game.Input.Find("k")!.Value;
+        Game.Game.Input.Press(seat, finger: 1);
+        Game.Game.Input.Move(seat - new Vector2(0, 200), finger: 1);
+        Game.Wait(8.5);
+        Assert.Equal(0, Hand.Opacity);
+    }
+
     /// <summary>The celebration of a crown disables the hint until the player can go on.</summary>
     [Fact]
     public void Disabled_hint_is_hidden_and_starts_anew()

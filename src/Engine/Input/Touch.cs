@@ -36,6 +36,9 @@ public sealed class Touch
     /// </summary>
     public Vector2 WorldStart { get; internal set; }
 
+    /// <summary>The touch area that follows the touch. Null if it has not moved, or if nothing here can be dragged.</summary>
+    public TouchArea? Dragged { get; internal set; }
+
     internal Game Game { get; }
 
     internal bool IsDown { get; set; }
@@ -47,6 +50,4 @@ public sealed class Touch
 
     /// <summary>The touch area that received the press. It also receives the release, wherever that happens.</summary>
     internal TouchArea? Receiver { get; set; }
-
-    internal TouchArea? Dragged { get; set; }
 }

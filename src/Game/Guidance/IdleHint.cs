@@ -54,8 +54,8 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
             (isSuspended, IsPointing) = (true, false);
             return;
         }
-        // Ignore touches that last. The thumb of a child who holds the tablet may rest on the screen.
-        if (!isSuspended && Game.Input.TouchesBegan == 0) return;
+        // A touch that lasts counts only while it drags something. The thumb of a child who holds the tablet may rest on the screen.
+        if (!isSuspended && Game.Input.TouchesBegan == 0 && Game.Input.Touches.All(touch => touch.Dragged is null)) return;
         if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.LastOrDefault() is { } touch) CountTouch(touch.WorldPosition);
         hand.Reset();
         Restart();
