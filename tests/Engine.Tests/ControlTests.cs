@@ -202,7 +202,7 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("More crabs\nThanks!", field.Value);
     }
 
-    /// <summary>A parent goes on to the button with Tab, then returns to add something.</summary>
+    /// <summary>A parent has written a letter, goes to the button with Tab and returns to add a word. The next key must not replace the letter.</summary>
     [Fact]
     public void TextField_with_many_lines_keeps_caret_after_tab()
     {

@@ -102,13 +102,7 @@ public sealed class SettingsTests
     [Fact]
     public void Plus_button_counts_each_tap_once_and_keeps_age_on_release()
     {
-        using var device = new FamilyTestDevice();
-        device.PlayFirstSession(crowns: 1);
-        device.OpenSettings();
-        device.Tap("my-kids");
-        device.Tap("new child");
-        device.WaitFor("next");
-        device.Game.Wait(0.7);
+        using var device = OpenNewChildForm();
         device.Game.Game.Input.Type("Liv");
         device.Tap("next");
         device.WaitFor("plus");
@@ -169,7 +163,7 @@ public sealed class SettingsTests
         var age = device.Game.Game.Scenes.All<TextField>().Single(field => field.GameObject.Name == "age");
         Assert.NotEmpty(age.Value);
         device.Tap("age");
-        // A French keyboard types this sign without Shift.
+        // On a French keyboard, the key of 5 types a bracket. The field takes the digit all the same.
         device.Game.Game.Input.KeyDown(Key.Digit5);
         device.Game.Game.Input.Type("(");
         device.Game.Step();
@@ -183,11 +177,7 @@ public sealed class SettingsTests
     [InlineData(0.7)]
     public void Age_can_be_typed_right_after_name(double pause)
     {
-        using var device = new FamilyTestDevice();
-        device.PlayFirstSession(crowns: 1);
-        device.OpenSettings();
-        device.Tap("my-kids");
-        device.Tap("new child");
+        using var device = OpenNewChildForm();
         foreach (var typed in new[] { "Liv", "5" })
         {
             device.WaitFor("next");
@@ -207,13 +197,7 @@ public sealed class SettingsTests
     [Fact]
     public void Age_opens_no_keyboard_on_touch_screen()
     {
-        using var device = new FamilyTestDevice();
-        device.PlayFirstSession(crowns: 1);
-        device.OpenSettings();
-        device.Tap("my-kids");
-        device.Tap("new child");
-        device.WaitFor("next");
-        device.Game.Wait(0.7);
+        using var device = OpenNewChildForm();
         device.Game.Game.Input.Type("Liv");
         device.Game.Wait(1);
         var next = device.Game.Game.Input.Find("next")!.Value;
@@ -228,13 +212,7 @@ public sealed class SettingsTests
     [Fact]
     public void Double_tap_on_next_does_not_skip_age()
     {
-        using var device = new FamilyTestDevice();
-        device.PlayFirstSession();
-        device.OpenSettings();
-        device.Tap("my-kids");
-        device.Tap("new child");
-        device.WaitFor("next");
-        device.Game.Wait(0.7);
+        using var device = OpenNewChildForm();
         device.Game.Game.Input.Type("Liv");
         device.Game.Wait(0.7);
         device.Game.Tap("next");
@@ -633,6 +611,19 @@ public sealed class SettingsTests
     }
 
     /// <summary>Settings with one more page, which knows nothing of profiles.</summary>
+    /// <summary>Opens the settings of a family with one child, and there the form for a new one, with the focus on its name.</summary>
+    private static FamilyTestDevice OpenNewChildForm()
+    {
+        var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 1);
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap("new child");
+        device.WaitFor("next");
+        device.Game.Wait(0.7);
+        return device;
+    }
+
     private sealed class SettingsWithSimplePage : SettingsPageController
     {
         public SettingsWithSimplePage() => AddTab("help", "help", () => new SettingsPage("Help", new SettingsRow("info", "terms", () => { })));

@@ -84,7 +84,7 @@ public sealed class CastleTests : IDisposable
         Assert.Equal(1, child.Count("bell"));
     }
 
-    /// <summary>The queen would help here. Her voice must not go on for as long as nobody plays.</summary>
+    /// <summary>This board needs the queen, so she calls from the piece bar. She must stop if nobody plays.</summary>
     [Fact]
     public void Piece_in_bar_stops_calling_until_next_touch()
     {

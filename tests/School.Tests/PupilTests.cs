@@ -471,7 +471,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitFor("Student");
     }
 
-    /// <summary>Gives the current pupil progress, by which <see cref="SchoolTestDevice.HasAssistMode"/> recognizes it.</summary>
+    /// <summary>Gives the current pupil a crown and assist mode. Another device can tell by the assist mode whether the save has arrived.</summary>
     private static void WinCrown(SchoolTestDevice device) => device.Game.RunOnMainThread(() =>
         device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status =>
         {

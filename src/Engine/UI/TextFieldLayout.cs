@@ -64,10 +64,10 @@ internal sealed class TextFieldLayout
         return at;
     }
 
-    /// <summary>Returns the index after the whole character at an index, which can have many UTF-16 units, such as a flag.</summary>
+    /// <summary>Returns where the character at an index ends. An emoji, such as a flag, can have many UTF-16 units.</summary>
     public int After(int at) => at + StringInfo.GetNextTextElementLength(text, at);
 
-    /// <summary>Returns the index of the whole character before an index.</summary>
+    /// <summary>Returns where the character before an index begins.</summary>
     public int Before(int at)
     {
         var start = 0;

@@ -32,7 +32,7 @@ public sealed class AccountView : Group
     [Inject] private readonly IReadOnlyList<SettingsLine> extraLines = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <summary>Whether the page shows the account of a parent.</summary>
+    /// <summary>Whether the page was built for a logged-in parent. If the login has ended since, it must be built again.</summary>
     private bool hasAccount;
 
     public AccountView() : base("Account page")
