@@ -46,6 +46,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = WithChildren("Mia", "Jonas", "Ada", 960, 1080);
         device.Game.Wait(1);
+        Assert.Equal("king", device.Game.Game.Input.FindArea(device.Game.FindDrawn("king"))?.GameObject.Name);
         device.Game.Tap(device.Game.FindDrawn("child two"));
         device.Game.Until(() => device.Scene == nameof(Launchpad));
         device.WaitForScene(nameof(Launchpad));

@@ -26,7 +26,7 @@ public sealed partial class TestGame
     /// </summary>
     public Vector2 FindDrawn(string name)
     {
-        var control = Game.Scenes.All<Control>().Single(one => one.GameObject.Name == name);
+        var control = Game.Scenes.All<TouchArea>().Single(one => one.GameObject.Name == name).GameObject.Find<Element>()!;
         var shift = Vector2.Zero;
         for (var gameObject = control.GameObject; gameObject is not null; gameObject = gameObject.Parent)
             shift += gameObject.Find<Element>()?.Shift ?? Vector2.Zero;

@@ -132,9 +132,10 @@ public sealed class IslandsView : Group
     {
         var isUpright = spots == Upright;
         places = spots;
-        // In a tall window, move everything down: the controls by their layout, because touches ignore a shift.
+        // In a tall window, move everything down: what can be touched by its layout, because touches ignore a shift.
         sea.Lift = -Canvas!.SpareHeight * ShareAbove;
-        islands.Shift = clouds.Shift = new Vector2(0, sea.Lift);
+        islands.Fill(0, -sea.Lift, 0, sea.Lift);
+        clouds.Shift = new Vector2(0, sea.Lift);
         end = isUpright ? new SKPoint3(0.5f, 560, 1.02f) : new SKPoint3(0.5f, 322, 0.9f);
         boat.At(Anchor.Top, isUpright ? 60 : spots == Square ? -310 : -232, isUpright ? 1000 : spots == Square ? 500 : 520);
         clouds.GameObject.ClearChildren();
