@@ -139,6 +139,20 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>The gate has three cells beside it. While the player watches from one of them, nothing may lead to another.</summary>
+    [Fact]
+    public void Arrow_and_hand_are_hidden_until_villain_has_sneezed()
+    {
+        using var child = ChapterTestData.Meadow.Open();
+        child.Game.Tap("help");
+        child.PlacePieceAt("30,3");
+        child.Step("31,3");
+        var (gate, hints) = (child.Scene.Find<SneezingGate>()!, child.Scene.Find<HintFinder>()!);
+        child.Game.Wait(0.5);
+        for (; !gate.IsReached; child.Game.Wait(0.1)) Assert.Equal((null, null), (Marker(child).Goal, hints.FindNextTouch()));
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>The next board is outdoors. From inside the igloo, a compass to it would point at a wall.</summary>
     [Fact]
     public void Arrow_in_igloo_marks_door_that_leads_on()

@@ -108,6 +108,8 @@ public sealed class HintFinder : Component
     /// </summary>
     private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, params Func<Cell, bool>[] firstTouches)
     {
+        // Beside the last gate, the player only watches until it opens. The other cells beside it are no progress.
+        if (sequence is { NextCells.Count: 0 } && Array.Exists(objectives, end => end.IsObjective(player.Cell))) return null;
         PathFinder[] finders = [.. firstTouches
             .Select(isFirstTouch => new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, isFirstTouch))];
         BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSlot(piece.PieceName) is not null)];
