@@ -32,6 +32,22 @@ public sealed class NotSavedSheetTests
         File.Delete(file);
     }
 
+    /// <summary>A parent leaves the settings. The warning opens before the title loads, so nobody could read it.</summary>
+    [Fact]
+    public void NotSavedSheet_returns_after_scene_change()
+    {
+        var file = Path.GetTempFileName();
+        using (var child = new BeachPlayer(Path.Combine(file, "Pawnhollow"), true))
+        {
+            var screens = child.Game.Game.Services.Get<Screens>();
+            child.Game.Until(() => screens.Open.Count > 0);
+            var removed = screens.Open[0];
+            child.Game.Load("Title");
+            child.Game.Until(() => screens.Open.Any(sheet => sheet is NotSavedSheet && sheet != removed));
+        }
+        File.Delete(file);
+    }
+
     /// <summary>The data folder disappears and comes back, as in a home directory on a network.</summary>
     [Fact]
     public void NotSavedSheet_is_shown_only_while_saving_fails()

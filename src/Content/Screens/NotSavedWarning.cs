@@ -19,6 +19,8 @@ public sealed class NotSavedWarning : Component
 
     protected override void Update()
     {
+        // Shows the warning again if a scene change has removed it. After the settings, it opens just before the next scene loads.
+        if (sheet is { IsAlive: false, IsClosing: false }) sheet = null;
         if (sheet is not null)
         {
             if (!Game.Data.IsPersistent) return;
