@@ -185,6 +185,21 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(expected, game.Game.Input.Focus.Control?.GameObject.Name);
     }
 
+    /// <summary>A pupil types a class code and Enter. No Tab or arrow key has shown the focus before.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData("sound")]
+    public void Enter_answers_question_without_Tab(string? tapped)
+    {
+        if (tapped is not null) game.Tap(tapped);
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" });
+        game.Wait(0.6);
+        game.Press(Key.Enter);
+        game.Press(Key.Enter);
+        game.Wait(0.5);
+        Assert.Equal([true], answer);
+    }
+
     /// <summary>A held key repeats. The repeats must not press the answer that the first press has only shown.</summary>
     [Fact]
     public void Held_Enter_answers_no_question()

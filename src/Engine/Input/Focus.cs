@@ -35,6 +35,10 @@ public sealed class Focus
     private TextField? TextField => Control is TextField entry
         && (game.Input.HitTester.FindElement(entry.ScreenPosition) is not { } front || front.Canvas == entry.Canvas) ? entry : null;
 
+    /// <summary>Visible controls that are not locked, in tree order. A dialog may cover them.</summary>
+    private IEnumerable<Control> Usable => game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
+        .Where(one => one.IsUsable && one.IsVisible);
+
     internal void Touch(TouchArea? receiver)
     {
         IsShown = false;
@@ -61,8 +65,8 @@ public sealed class Focus
             case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
                 break;
-            case Key.Enter or Key.PadEnter when IsShown:
-                // A dialog covers the focused control. Move the focus to its last answer, the golden one, so that Enter presses that next.
+            case Key.Enter or Key.PadEnter when IsShown || Usable.Any(one => !game.Input.HitTester.IsReachable(one)):
+                // A dialog covers other controls. Move the focus to its last answer, the golden one, so that Enter presses that next.
                 Step(-1);
                 break;
             case Key.Tab:
@@ -94,9 +98,7 @@ public sealed class Focus
     }
 
     /// <summary>Returns the controls that can be touched now, in tree order.</summary>
-    private List<Control> Reachable() =>
-        [.. game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
-            .Where(one => one.IsUsable && one.IsVisible && game.Input.HitTester.IsReachable(one))];
+    private List<Control> Reachable() => [.. Usable.Where(game.Input.HitTester.IsReachable)];
 
     private void Step(int direction)
     {
