@@ -179,7 +179,7 @@ public sealed class QuestionTests : IDisposable
     public void Enter_shows_focus_on_golden_answer(bool isDestructive, string expected)
     {
         game.Press(Key.Tab);
-        Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive });
+        Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, HasCloseButton = true });
         game.Wait(0.6);
         game.Press(Key.Enter);
         Assert.Equal(expected, game.Game.Input.Focus.Control?.GameObject.Name);
