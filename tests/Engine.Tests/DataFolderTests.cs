@@ -52,6 +52,15 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal("second", File.ReadAllText(file));
     }
 
+    [Fact]
+    public void File_is_saved_although_scanner_locks_each_new_one()
+    {
+        using var folder = new DataFolder(path, log, new ScannedFileSystem());
+        folder.WriteSoon("save.json", [.. "first"u8]);
+        Assert.True(folder.Flush());
+        Assert.Equal("first", File.ReadAllText(Path.Combine(path, "save.json")));
+    }
+
     /// <summary>On Windows, programs for backups lock a file while they read it.</summary>
     [Fact]
     public void File_locked_during_save_leaves_no_copy()
@@ -736,6 +745,24 @@ public sealed class DataFolderTests : IDisposable
         {
             if (remainingFailures-- > 0) throw new IOException("The file is used by another process.");
             base.Delete(path);
+        }
+    }
+
+    /// <summary>A slow virus scanner locks each new file for half a second.</summary>
+    private sealed class ScannedFileSystem : FileSystem
+    {
+        private long scanStart;
+
+        public override void Flush(Stream stream)
+        {
+            base.Flush(stream);
+            scanStart = Stopwatch.GetTimestamp();
+        }
+
+        protected override void Rename(string from, string to)
+        {
+            if (Stopwatch.GetElapsedTime(scanStart).TotalSeconds < 0.5) throw new IOException("The file is used by another process.");
+            base.Rename(from, to);
         }
     }
 

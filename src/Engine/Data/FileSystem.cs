@@ -6,8 +6,11 @@ namespace Pawnhollow.Engine;
 /// <summary>The single steps of reading and writing a file, so that tests can make each of them fail.</summary>
 public class FileSystem
 {
-    /// <summary>Maximum number of attempts to replace a file on Windows.</summary>
-    private const int MaxTries = 10;
+    /// <summary>
+    /// Maximum number of attempts to replace a file. They last a second: a slow virus scanner reads each new file, and a repeated save
+    /// would only create another one.
+    /// </summary>
+    private const int MaxTries = 100;
 
     /// <summary>Delay between two attempts, in milliseconds.</summary>
     private const int RetryDelay = 10;
@@ -44,16 +47,19 @@ public class FileSystem
 
     public virtual void Delete(string path) => File.Delete(path);
 
+    protected virtual void Rename(string from, string to) => File.Move(from, to, true);
+
     /// <summary>
-    /// Replaces a file with another one. Windows refuses that while a virus scanner or another game reads one of them, so this retries there.
+    /// Replaces a file with another one. Windows and its network folders refuse that while a virus scanner or another game reads one of them,
+    /// so this retries.
     /// </summary>
-    private static void Move(string from, string to)
+    private void Move(string from, string to)
     {
-        for (var tries = OperatingSystem.IsWindows() ? MaxTries : 1; ; tries--)
+        for (var tries = MaxTries; ; tries--)
         {
             try
             {
-                File.Move(from, to, true);
+                Rename(from, to);
                 return;
             }
             catch (Exception exception) when (tries > 1 && exception is IOException or UnauthorizedAccessException)
