@@ -102,6 +102,21 @@ public sealed class CameraTests
         film.ExpectNoJerk();
     }
 
+    /// <summary>The camera of the battle is inactive while the window changes.</summary>
+    [Fact]
+    public void Repeated_battle_fits_into_window_turned_upright()
+    {
+        using var child = new BeachPlayer();
+        child.PlacePieceAt("18,2");
+        child.EnterBattle("19,2");
+        child.GiveUpBattle();
+        child.Game.Game.Display.Resize(720, 1280);
+        child.EnterBattle("19,2");
+        child.Game.Wait(1);
+        child.Game.SavePicture("battle-upright");
+        Assert.All(child.Battle!.BattleBoard.Navigation, cell => Assert.InRange(child.Game.Game.Display.Camera!.ToScreen(cell.Centre).X, 0, 720));
+    }
+
     private static void Stand(BeachPlayer child, string piece, string place)
     {
         child.PlacePieceAt(place);

@@ -133,12 +133,12 @@ public sealed class VirtualCamera : Component
         else Rig.Enabled = false;
         GameObject.Add(Rig);
         if (FrameMode == VirtualCameraFrameMode.CinematicDolly && Dolly is { } cart) cart.Running = false;
-        FitToWindow();
     }
 
     protected override void OnEnabled()
     {
         Game.Display.Resized += FitToWindow;
+        FitToWindow();
         cameras?.Add(this);
     }
 
