@@ -153,6 +153,22 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>A coin still lies there. After the celebration, nothing may lead the player to it while the gate opens.</summary>
+    [Fact]
+    public void Arrow_and_hand_are_hidden_until_gate_of_snow_opens()
+    {
+        using var child = new SnowPlayer();
+        child.Game.Tap("help");
+        child.PlacePieceAt("31,19");
+        child.Step("31,18");
+        var (gate, hints) = (child.Scene.Find<UnlockedGate>()!, child.Scene.Find<HintFinder>()!);
+        child.Game.Until(() => child.IsSheetOpen);
+        child.CloseCelebration();
+        Assert.False(gate.IsOpen);
+        for (; !gate.IsOpen; child.Game.Wait(0.1)) Assert.Equal((null, null), (Marker(child).Goal, hints.FindNextTouch()));
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>The next board is outdoors. From inside the igloo, a compass to it would point at a wall.</summary>
     [Fact]
     public void Arrow_in_igloo_marks_door_that_leads_on()

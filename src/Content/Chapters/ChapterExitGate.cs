@@ -26,8 +26,8 @@ public abstract class ChapterExitGate : Component, IObjective
     /// <summary>The player's piece while it is beside the gate, otherwise null.</summary>
     protected BoardPiece? Visitor => players.Player?.BoardPiece is { } visitor && IsBeside(visitor.Cell) ? visitor : null;
 
-    /// <summary>Makes the cells beside the gate a goal of the player until it has been there.</summary>
-    bool IObjective.IsObjective(Cell cell) => !IsReached && IsBeside(cell);
+    /// <summary>Makes the cells beside the gate a goal until it opens. Then the gate itself is the goal.</summary>
+    bool IObjective.IsObjective(Cell cell) => !IsOpen && IsBeside(cell);
 
     /// <summary>Opens the gate at once if the player has been here before.</summary>
     protected override void OnStarted()
