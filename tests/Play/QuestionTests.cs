@@ -263,6 +263,23 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(["Mia"], answer);
     }
 
+    /// <summary>A second line would overlap the frame of the field.</summary>
+    [Fact]
+    public void Reason_for_invalid_name_fits_one_line_in_all_languages()
+    {
+        Ask(new NameQuestion("", []));
+        game.Wait(0.6);
+        game.Game.Input.Type("Marie-Lou");
+        var locales = game.Game.Services.Get<LocaleManager>();
+        Assert.All(locales.AvailableLocales, locale =>
+        {
+            game.RunOnMainThread(() => locales.SetLocaleUI(locale));
+            game.Wait(0.1);
+            game.SavePicture($"question-name-{locale.CultureName}");
+            Assert.Equal(1, game.Game.Scenes.All<NameField>().Single().GameObject.AllBelow<Label>().Single().LineCount);
+        });
+    }
+
     /// <summary>A short answer gets less width than a long one, so that the text need not shrink.</summary>
     [Fact]
     public void Question_buttons_are_wide_enough_for_long_answers()
