@@ -376,6 +376,24 @@ public sealed class TradeTests : IDisposable
         Assert.Equal(last.Offer.Item, goods.Single(good => good.Chosen).Offer.Item);
     }
 
+    /// <summary>Children tap the button until the item is in the bag. Then the button slides to the next item.</summary>
+    [Fact]
+    public void Tap_on_pay_button_buys_nothing_while_it_slides()
+    {
+        Give("coin", 20);
+        Walk("9,2 10,2");
+        OpenShop();
+        game.Tap("outfit-gardener");
+        game.Wait(0.5);
+        var (goods, pay) = (game.Game.Scenes.Active!.All<ShopGoodView>().ToArray(), game.Game.Input.Find("pay")!.Value);
+        game.Tap(pay);
+        game.Until(() => goods.Single(good => good.Chosen).Trader.HasTradesLeft && !goods.Any(good => good.Trader.Trading));
+        game.Tap(pay);
+        game.Wait(3);
+        Assert.Equal((15, 1), (Count("coin"), Count("outfit-gardener")));
+        game.ExpectNoFailures();
+    }
+
     /// <summary>A shop without anything for the player does not open, whether the player walks there or taps it.</summary>
     [Fact]
     public void Sold_out_shop_stays_closed_until_player_can_own_more()

@@ -99,13 +99,17 @@ public sealed class ShopMenuView : Sheet
         if (good is null) return;
         var isLong = good.Offer.Payments.Sum(payment => payment.Amount) > 5;
         tray.Add(price = new PriceView(good.Offer.Payments, isLong ? 24 : 30).At(Anchor.Middle, 0, 3));
-        var (from, to) = (pay.AnchoredPosition, new Vector2(Math.Clamp(good.AnchoredPosition.X, -PayingReach, PayingReach), 0));
+        var (from, to) = (pay.AnchoredPosition, FindPayPosition(good));
         _ = pay.Run(async () => await Tween(ChoosingTime, Ease.QuadOut, t => pay.AnchoredPosition = from + (to - from) * t));
     }
+
+    private static Vector2 FindPayPosition(ShopGoodView good) => new(Math.Clamp(good.AnchoredPosition.X, -PayingReach, PayingReach), 0);
 
     private async Task Pay()
     {
         if (IsCloseRequested || chosen is not { Trader.Trading: false } good) return;
+        // Ignores taps while the button slides to the next item: after a purchase, they were meant for the last one.
+        if (Vector2.Distance(pay.AnchoredPosition, FindPayPosition(good)) > 1) return;
         if (!good.Trader.CanTrade())
         {
             seller.Fail();
