@@ -615,6 +615,31 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Nickname is "Ada" or "Bo"));
     }
 
+    /// <summary>
+    /// The account page behind the question uploads unsent progress every ten seconds. That must not restart the uploads of the logout, which take longer.
+    /// </summary>
+    [Fact]
+    public void Repeated_logout_finishes_in_time_on_slow_network()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.SelectProfile("child-emil");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Earn(3);
+        device.OpenSettings();
+        device.Tap("log out");
+        device.Tap("logout");
+        device.WaitFor("Pebblecap.TryAgain");
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
+            (FaultMode.Slow, TimeSpan.FromSeconds(6), device.TestTimeProvider);
+        device.Tap("Pebblecap.TryAgain");
+        var start = device.Game.Game.Clock.RealTime;
+        device.WaitUntil(() => !device.Login.LoggedIn, "the logout");
+        Assert.InRange(device.Game.Game.Clock.RealTime - start, 6, 60);
+        Assert.Empty(device.Children);
+    }
+
     /// <summary>The storage fails as soon as the first child is removed. By then, all saves must be uploaded.</summary>
     [Fact]
     public void Logout_uploads_all_saves_before_removing_children()

@@ -27,6 +27,7 @@ public sealed class BackupStatusText : Component
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
     [Inject] private readonly BackendSettings backend = null!;
+    [Inject] private readonly NavigationLock navigation = null!;
 
     private IProfile[] Children => [.. children.Where(child => child.Account == login.CurrentUserId)];
 
@@ -37,6 +38,8 @@ public sealed class BackupStatusText : Component
         while (true)
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
+            // Pauses during a logout, which uploads everything itself. Another sync would make its uploads start over.
+            if (navigation.IsNavigating) continue;
             if (shown == Unsent) await profiles.TrySynchronize();
             await All(Children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
