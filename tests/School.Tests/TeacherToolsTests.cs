@@ -277,6 +277,23 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal("right", device.Game.Game.Input.Focus.Control?.GameObject.Name);
     }
 
+    /// <summary>A click on the paper takes the focus from the name. Enter must not press the close button then.</summary>
+    [Fact]
+    public void Enter_discards_no_name_after_click_beside_it()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        Task<ProfileEdit?>? edit = null;
+        device.Game.RunOnMainThread(() => edit = device.Services.Get<Screens>().Ask(new ProfileEditorView("Kim", Avatars.Names[0])));
+        device.Game.Wait(1);
+        device.Type("Tom");
+        device.Game.Tap("frame-message");
+        device.Game.Press(Key.Enter);
+        device.Game.Press(Key.Enter);
+        device.Game.Wait(1);
+        Assert.False(edit!.IsCompleted);
+    }
+
     [Fact]
     public void Class_list_scrolls_when_child_has_many_classes()
     {

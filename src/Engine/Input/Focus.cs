@@ -39,6 +39,11 @@ public sealed class Focus
     private IEnumerable<Control> Usable => game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
         .Where(one => one.IsUsable && one.IsVisible);
 
+    /// <summary>
+    /// Whether a dialog without text fields covers other controls. In a form, the last control can be the close button, which discards the input.
+    /// </summary>
+    private bool IsQuestionOpen => Usable.Any(one => !game.Input.HitTester.IsReachable(one)) && !Reachable().Exists(one => one is TextField);
+
     internal void Touch(TouchArea? receiver)
     {
         IsShown = false;
@@ -65,8 +70,8 @@ public sealed class Focus
             case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
                 break;
-            case Key.Enter or Key.PadEnter when IsShown || Usable.Any(one => !game.Input.HitTester.IsReachable(one)):
-                // A dialog covers other controls. Move the focus to its last answer, the golden one, so that Enter presses that next.
+            case Key.Enter or Key.PadEnter when IsShown || IsQuestionOpen:
+                // Move the focus to the last answer, the golden one, so that Enter presses that next.
                 Step(-1);
                 break;
             case Key.Tab:
