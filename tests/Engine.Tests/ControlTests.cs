@@ -187,6 +187,21 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("Ada Berg", field.Value);
     }
 
+    /// <summary>Windows reports AltGr as left Ctrl and right Alt. An Irish keyboard types "á" with AltGr+A.</summary>
+    [Fact]
+    public void TextField_keeps_text_when_AltGr_types_a_letter()
+    {
+        var field = Add(new TextField(name: "name"));
+        game.Tap("name");
+        Input.Type("Se");
+        Input.KeyDown(Key.LeftControl);
+        Hold(Key.RightAlt, Key.A);
+        Input.KeyUp(Key.LeftControl);
+        Input.Type("án");
+        game.Step();
+        Assert.Equal("Seán", field.Value);
+    }
+
     [Fact]
     public void TextField_word_ends_at_line_break()
     {

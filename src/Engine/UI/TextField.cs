@@ -138,7 +138,8 @@ public sealed class TextField : ValueControl<string>
         typedKey = key;
         var input = Game.Input;
         var isShift = IsHeld(Key.LeftShift, Key.RightShift);
-        var isCommand = IsHeld(Key.LeftControl, Key.RightControl, Key.LeftCommand, Key.RightCommand);
+        // Ignores Ctrl while AltGr is held. Windows reports both keys for AltGr, and some layouts type "á" with AltGr+A.
+        var isCommand = !IsHeld(Key.RightAlt) && IsHeld(Key.LeftControl, Key.RightControl, Key.LeftCommand, Key.RightCommand);
         var (start, end) = Selection;
         if (key is Key.Left or Key.Right && Lines.IsFromRight(caret)) key = key == Key.Left ? Key.Right : Key.Left;
         switch (key)
