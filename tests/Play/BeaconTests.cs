@@ -169,6 +169,20 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>The king needs the knight to leave the garden. A coin lies in the opposite direction.</summary>
+    [Fact]
+    public void Arrow_leads_on_while_new_friend_flies_to_piece_bar()
+    {
+        using var child = ChapterTestData.Meadow.Open();
+        child.Game.Tap("help");
+        child.PlacePieceAt("6,21");
+        child.Step(child.Scene.Find<BreakfastGuest>()!.Path[0]);
+        child.Game.Wait(0.5);
+        Assert.False(child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("n")!.Visible);
+        Assert.Equal(ChapterDriver.ParseCell("11,20", 24), Marker(child).Goal);
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>The next board is outdoors. From inside the igloo, a compass to it would point at a wall.</summary>
     [Fact]
     public void Arrow_in_igloo_marks_door_that_leads_on()

@@ -112,7 +112,7 @@ public sealed class HintFinder : Component
         if (sequence is { NextCells.Count: 0 } && Array.Exists(objectives, end => end.IsObjective(player.Cell))) return null;
         PathFinder[] finders = [.. firstTouches
             .Select(isFirstTouch => new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, isFirstTouch))];
-        BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSlot(piece.PieceName) is not null)];
+        BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => bar?.Owns(piece.PieceName) == true)];
         Func<Cell, bool>[] goals =
         [
             LeadsForward,

@@ -57,6 +57,9 @@ public sealed class ChessPieceMenuView : Element, IChessPieceMenuViewController
 
     public ChessPieceView? GetChessPieceView(string id) => chessPieceViews.Find(view => view.PieceId == id);
 
+    /// <summary>Whether the player has the piece, which may still be flying to its slot.</summary>
+    public bool Owns(string id) => Pieces().Any(one => one.View.PieceId == id && inventorySystem!.Inventory.Count(one.Piece) > 0);
+
     public void AddController(IChessPieceMenuViewController controller)
     {
         if (!controllers.Contains(controller)) controllers.Add(controller);
