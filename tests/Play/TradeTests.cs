@@ -394,6 +394,28 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>The first tap closes the card. Below it is the shop, with another item for sale.</summary>
+    [Fact]
+    public void Repeated_taps_that_close_new_card_buy_nothing()
+    {
+        Give("coin", 20);
+        Walk("9,2 10,2");
+        OpenShop();
+        game.Tap("card-bishop");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Until(() => game.Game.Input.Find("seen") is not null);
+        game.Wait(0.6);
+        var lowerHalf = game.Game.Input.Find("seen")!.Value + new System.Numerics.Vector2(0, 30);
+        for (var taps = 0; taps < 4; taps++)
+        {
+            game.Tap(lowerHalf);
+            game.Wait(0.6);
+        }
+        Assert.Equal((17, 1, 0), (Count("coin"), Count("card-bishop"), Count("knight")));
+        game.ExpectNoFailures();
+    }
+
     /// <summary>A shop without anything for the player does not open, whether the player walks there or taps it.</summary>
     [Fact]
     public void Sold_out_shop_stays_closed_until_player_can_own_more()
