@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.RegularExpressions;
 using Pawnhollow.Backend;
 using Pawnhollow.Family;
@@ -51,25 +52,37 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>On a touch screen, the dialog makes room for the on-screen keyboard.</summary>
-    [Fact]
-    public void Feedback_is_sent_by_finger_above_keyboard()
+    /// <summary>
+    /// On a touch screen, the dialog makes room for the on-screen keyboard. On a laptop that has both a mouse and a touch screen, it stays
+    /// where it is, so that neither "Send" nor the text leaves the finger.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Feedback_is_sent_by_finger_after_touching_text_twice(bool hasMouse)
     {
         var before = Feedback.Length;
         using var device = OpenRatingDialog();
-        device.Tap("Rating.No");
+        if (hasMouse) device.Tap("Rating.No");
+        else Tap(device.Game.FindDrawn("Rating.No"));
         device.PassGate();
-        Tap("words");
-        device.Game.Game.Input.Type("More beach, please.");
-        device.Game.Wait(1);
-        device.Game.SavePicture("rating/finger");
-        Tap("Rating.Send");
+        device.Game.Game.Input.Type("More beach");
+        device.Game.Wait(0.5);
+        Assert.Equal(hasMouse, device.Game.FindDrawn("Rating.Send").Y > 450);
+        var text = device.Game.FindDrawn("words");
+        Tap(text);
+        Tap(text);
+        device.Game.Press(Engine.Key.End);
+        device.Game.Game.Input.Type(", please.");
+        device.Game.Wait(0.5);
+        device.Game.SavePicture($"rating/finger-{hasMouse}");
+        Tap(device.Game.FindDrawn("Rating.Send"));
         device.Game.Until(() => device.Scene == "MeadowChapter");
         device.WaitUntil(() => Feedback.Length > before, "the words");
+        Assert.StartsWith("review: More beach, please.", Feedback[^1], StringComparison.Ordinal);
 
-        void Tap(string name)
+        void Tap(Vector2 place)
         {
-            var place = device.Game.FindDrawn(name);
             device.Game.Game.Input.Press(place, 1);
             device.Game.Wait(0.15);
             device.Game.Game.Input.Release(place, 1);

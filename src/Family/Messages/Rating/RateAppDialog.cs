@@ -70,22 +70,11 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     {
     }
 
-    protected override void LateUpdate()
-    {
-        base.LateUpdate();
-        // Stay up until the dialog closes: if the frame sank when the field loses the focus, "Send" would leave the finger.
-        var end = feedback.GameObject.Active && !Game.Input.HasMouse ? AboveKeyboard : 0;
-        if (MathF.Abs(end - lift) < 0.5f) return;
-        lift = float.Lerp(lift, end, Math.Min(1, 12 * Game.Clock.RealDelta));
-        // Move the frame by its layout, because touches ignore a shift.
-        frame.Rearrange();
-    }
-
     private static Button MakeAnswer(string text, Action given, string look = "answer-word") =>
         new Button(look, text: "", clicked: given, name: text).Localized(text).Sized(254, 78);
 
     private Group Fit(Group one, float width, float high) =>
-        one.Sized(width, float.Lerp(high, HeightWithText, grown)).At(Anchor.Middle, 0, float.Lerp(-51, -81, grown) + lift);
+        one.Sized(width, float.Lerp(high, HeightWithText, grown)).At(Anchor.Middle, 0, float.Lerp(-51, lift - 81, grown));
 
     private void RequestRating()
     {
@@ -105,6 +94,8 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         LogEvent("Rate Dialog Negative Feedback Input Box Shown");
         question.GameObject.Active = false;
         feedback.GameObject.Active = true;
+        // Decide this only once: a frame that rose at the first touch would put "Send" below a second tap on the text.
+        lift = Game.Input.HasMouse ? 0 : AboveKeyboard;
         pawn.Cheer(false);
         king.PlayIdle();
         words.Select();
