@@ -181,6 +181,26 @@ public sealed class AccountsAndProfilesTests : IDisposable
         Assert.Equal((7, "Nora"), (game.Read(game.Children.Single()).Crowns, game.Children.Single().Nickname));
     }
 
+    /// <summary>On the new laptop, Nora plays before her mother logs in. She has found crowns only there, or only at home.</summary>
+    [Theory]
+    [InlineData(0, 7)]
+    [InlineData(7, 0)]
+    public void Child_named_before_login_is_there_once(int onLaptop, int atHome)
+    {
+        using var home = Open("home");
+        home.LogIn("Eva Lind");
+        home.AddPlayer("Nora", atHome);
+        home.FetchProfiles();
+        using var laptop = Open("laptop");
+        laptop.AddPlayer("Nora", onLaptop);
+        laptop.LogIn("Eva Lind");
+        foreach (var game in new[] { laptop, home })
+        {
+            game.FetchProfiles();
+            ExpectCrowns(game, ("Nora", 7));
+        }
+    }
+
     /// <summary>
     /// Joining stops at any moment, because the power fails, responses get lost or the storage does not answer. Nora is there once, with all crowns.
     /// </summary>

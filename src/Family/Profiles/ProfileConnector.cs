@@ -62,7 +62,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
                     files.DeleteSyncRecord(child);
                     there = await FindSameName(child, free, token);
                 }
-                if (there is not null) await Join(child, there, free);
+                if (there is not null) await Join(child, there, free, token);
                 // An adult may have deleted the child meanwhile.
                 else if (IsJoining(child)) list.Profiles.Add(await sync.SynchronizedCreate(child, token));
             }
@@ -96,7 +96,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         {
             var game = await FetchProgress(there, token);
             // Another child plays with it on this computer.
-            if (FindHere(there) is { } known && files.HasSave(known)) continue;
+            if (FindHere(there) is { } known && files.HasSave(known) && files.GameIdOf(known) != game.GameId) continue;
             // Two siblings can have the default name. One must not go on in the game that the other has begun.
             // Crowns must not join a profile that was reset: they may be from before, in a copy that a parent has left here. The sync would reset them, too.
             if (unnamed.HasDefaultName(child)
@@ -110,12 +110,12 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     /// Connects a child with a profile of the account. If an earlier list has added that profile here, the child replaces it, unless a sibling has begun to
     /// play with it.
     /// </summary>
-    private async Task Join(IProfile child, IProfile there, List<IProfile> free)
+    private async Task Join(IProfile child, IProfile there, List<IProfile> free, CancellationToken token)
     {
         if (FindHere(there) is { } known)
         {
-            var isSameGame = files.HasSave(known) && files.GameIdOf(known) == files.GameIdOf(child);
-            if (await (isSameGame ? sync.HasUnsentProgress(known) : sync.HasProgress(known))) return;
+            var isLoaded = files.HasSave(known) && files.GameIdOf(known) == (await FetchProgress(there, token)).GameId;
+            if (await (isLoaded ? sync.HasUnsentProgress(known) : sync.HasProgress(known))) return;
             await sync.DeleteHere(known);
         }
         if (service.Account != there.Account || !children.Contains(child)) return;
