@@ -177,6 +177,25 @@ public sealed class TitleTests : IDisposable
         game.WaitForExternal(() => game.Game.Scenes.Active!.Name == "Versus");
     }
 
+    /// <summary>Impatient children tap until the match appears. The strongest rivals stand in the place of the button then.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    public void First_match_after_repeated_taps_is_against_pawn(int width, int height)
+    {
+        Open(width, height);
+        game.Tap("match");
+        game.Wait(1);
+        var play = game.Game.Input.Find("play a match")!.Value;
+        for (var taps = 0; taps < 8; taps++)
+        {
+            game.Tap(play);
+            game.Wait(0.3);
+        }
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == "Versus");
+        Assert.Equal("rival-pawn", game.Game.Scenes.Active!.Services.Get<MultiplayerSettings>().Challenger!.Name);
+    }
+
     private void Open(int width, int height)
     {
         game.Game.Display.Resize(width, height);
