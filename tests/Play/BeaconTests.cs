@@ -225,6 +225,23 @@ public sealed class BeaconTests
     }
 
     /// <summary>
+    /// The hand has shown a step that leads away from the arrow, to the cell where the queen can go on. A player who taps the arrow again must not
+    /// lose that step each time.
+    /// </summary>
+    [Fact]
+    public void Tap_on_arrow_does_not_undo_step_shown_by_hand()
+    {
+        using var child = ChapterTestData.Castle.Open();
+        child.PlacePieceAt("28,6");
+        child.SwitchPiece("r");
+        child.Game.Tap("help");
+        child.Walk("28,3");
+        child.Game.Wait(1);
+        child.TryBlockedMove(child.NameOf(Marker(child).Goal!.Value));
+        child.Game.ExpectNoFailures();
+    }
+
+    /// <summary>
     /// The first battle always shows the arrow, because the player can't know the goal yet. Later ones show it only if help is switched
     /// on.
     /// </summary>

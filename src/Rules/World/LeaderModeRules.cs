@@ -84,6 +84,8 @@ public sealed class LeaderModeRules : BoardRuler
         var safe = moves.Except(detours).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
+        // Don't undo the last step to get nearer to another board. A hint may have shown that step, and taps would undo it again and again.
+        if (detours.Length > 0 && lastMove is { } move && (target, piece.PieceName) == (move.From, move.PieceName)) return null;
         return target == piece.Cell ? null : target;
 
         Cell? FindNearest(Cell[] cells) =>
