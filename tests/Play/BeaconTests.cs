@@ -241,6 +241,22 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>The knight hops on with each step of the king. An arrow on his former cell would make the king run in circles.</summary>
+    [Fact]
+    public void Player_who_taps_arrow_each_second_catches_knight()
+    {
+        using var child = ChapterTestData.Meadow.Open();
+        child.Game.Tap("help");
+        for (var taps = 0; child.Count("knight") == 0; taps++)
+        {
+            Assert.InRange(taps, 0, 20);
+            child.Game.Until(() => Beacons(child).Beacons.Any());
+            child.Game.Tap(Marker(child).Goal!.Value);
+            child.Game.Wait(1);
+        }
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>
     /// The first battle always shows the arrow, because the player can't know the goal yet. Later ones show it only if help is switched
     /// on.
