@@ -132,7 +132,7 @@ public sealed class IslandsView : Group
     {
         var isUpright = spots == Upright;
         places = spots;
-        // In a tall window, move everything down: what can be touched by its layout, because touches ignore a shift.
+        // In a tall window, move everything down. Controls move by their layout, because touches ignore a shift.
         sea.Lift = -Canvas!.SpareHeight * ShareAbove;
         islands.Fill(0, -sea.Lift, 0, sea.Lift);
         clouds.Shift = new Vector2(0, sea.Lift);
