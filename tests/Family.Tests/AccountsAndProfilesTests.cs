@@ -201,6 +201,18 @@ public sealed class AccountsAndProfilesTests : IDisposable
         }
     }
 
+    /// <summary>A visitor has left a copy of her Nora, who has no crown yet. No parent has said that she is the Nora who lives here.</summary>
+    [Fact]
+    public void Namesake_without_account_stays_another_child()
+    {
+        using var game = Open("home");
+        game.AddPlayer("Nora", 7);
+        game.FetchProfiles();
+        game.AddPlayer("Nora", 0);
+        game.FetchProfiles();
+        ExpectCrowns(game, ("Nora", 0), ("Nora", 7));
+    }
+
     /// <summary>
     /// Joining stops at any moment, because the power fails, responses get lost or the storage does not answer. Nora is there once, with all crowns.
     /// </summary>
