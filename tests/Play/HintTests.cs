@@ -93,7 +93,8 @@ public sealed class HintTests
         var (game, finder) = (child.Game, child.Scene.Find<HintFinder>()!);
         child.CloseCelebration();
         Vector2? hint = null;
-        game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSheetOpen, 5,
+        // The longest time without a hint is at the last gate of the meadow, until the villain has sneezed.
+        game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSheetOpen, 10,
             $"a hint: {when}, at {child.NameOf(child.PlayerPiece.Cell)} as {child.PlayerPiece.PieceName}");
         if (hint is not { } place) return;
         var (cell, name) = (child.PlayerPiece.Cell, child.PlayerPiece.PieceName);
