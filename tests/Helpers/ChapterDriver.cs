@@ -476,8 +476,7 @@ public class ChapterDriver : IDisposable
     private void LeaveTitle()
     {
         Game.Wait(0.5);
-        Game.Tap("play");
-        Game.WaitForExternal(() => Game.Game.Scenes.Active is { Name: not Title });
+        TapPrimaryButton();
         if (Game.Game.Scenes.Active!.Name == nameof(OpeningFilm)) LeaveOpening();
     }
 
