@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 
@@ -544,6 +545,41 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap(touched);
         device.PassGate();
         device.WaitFor(answer);
+    }
+
+    /// <summary>The parent leaves before answering. A child who comes later must not log the family out.</summary>
+    [Fact]
+    public void Logout_question_closes_after_five_minutes_without_input()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.Tap("log out");
+        device.PassGate();
+        device.WaitFor("logout");
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(6));
+        device.Game.Wait(1);
+        Assert.Empty(device.Services.Get<Screens>().Open);
+        Assert.NotEmpty(device.Children);
+    }
+
+    /// <summary>The parent has confirmed the logout, and closes the lid of the laptop at once.</summary>
+    [Fact]
+    public void Logout_completes_though_laptop_sleeps_meanwhile()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.Tap("log out");
+        device.PassGate();
+        device.WaitFor("logout");
+        var sleep = new TaskCompletionSource();
+        fixture.Services.FaultInjection.RequestGate = sleep.Task;
+        device.Game.IsServerBusy = null;
+        device.Tap("logout");
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(6));
+        device.Game.Wait(1);
+        sleep.SetResult();
+        device.WaitUntil(() => !device.Login.HasNamedAccount, "the logout");
+        Assert.Empty(device.Children);
     }
 
     [Fact]

@@ -8,8 +8,10 @@ public sealed class WhoPlays : SceneTemplate
     public override void Build(Scene scene)
     {
         var (navigator, parents) = (scene.Services.Get<FamilyNavigator>(), scene.Services.Get<ParentsNavigator>());
-        var account = parents.IsAdult && scene.Services.Get<FamilyLoginAccessController>().HasNamedAccount ? new AccountManagementView() : null;
+        var login = scene.Services.Get<FamilyLoginAccessController>();
+        var account = parents.IsAdult && login.HasNamedAccount ? new AccountManagementView() : null;
         scene.Add(TitleScenery.Make([]));
+        scene.Add(new GameObject("Timeout", new IdleTimeout(() => login.LoggingIn)) { IgnoresPause = true });
         scene.Add(new Canvas("Children")
         {
             new GameProfileScreen(() => _ = navigator.GoToTitle(), id => _ = navigator.Play(id), () => _ = parents.AddChild(),

@@ -103,10 +103,10 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// Whether the chosen answer is being processed. Hides the question then: it can't be answered any more and would only confuse a
     /// waiting user.
     /// </summary>
-    protected bool IsProcessing
+    public bool IsProcessing
     {
         get => progressLabel.GameObject.Active;
-        set => words.GameObject.Active = !(IsWaiting = progressLabel.GameObject.Active = value);
+        protected set => words.GameObject.Active = !(IsWaiting = progressLabel.GameObject.Active = value);
     }
 
     /// <summary>All answer buttons that were added, including hidden ones.</summary>

@@ -18,9 +18,6 @@ public abstract class SettingsSheet : Sheet
     /// </summary>
     private const int MaxWideTabs = 3;
 
-    /// <summary>Time without input after which a child may have the computer. The settings close then.</summary>
-    private static readonly TimeSpan MaxIdleTime = TimeSpan.FromMinutes(5);
-
     /// <summary>Seconds between two checks for new failure notices.</summary>
     private const double NoticeInterval = 1;
 
@@ -32,12 +29,12 @@ public abstract class SettingsSheet : Sheet
     private readonly Group beside = new("Beside the paper");
     private int chosen;
     private Action? back;
-    private DateTimeOffset lastUse;
 
     [Inject] private readonly Screens screens = null!;
 
     protected SettingsSheet(string name) : base(name)
     {
+        GameObject.Add(new IdleTimeout(() => IsAdultElsewhere));
         // Dim the title screen more than usual, or its icons could be taken for those of the panel.
         DimLayer.Colour = InterfaceColours.TracingPaper.WithAlpha(225);
         board.Add(beside);
@@ -65,22 +62,6 @@ public abstract class SettingsSheet : Sheet
     protected virtual bool IsAdultElsewhere => false;
 
     protected override void Escape() => GoBack();
-
-    protected override void OnStarted()
-    {
-        base.OnStarted();
-        lastUse = Game.Calendar.GetUtcNow();
-    }
-
-    protected override void Update()
-    {
-        base.Update();
-        // Use the calendar: the game clock stops while the computer sleeps.
-        var now = Game.Calendar.GetUtcNow();
-        var isLeft = !IsAdultElsewhere && (now - lastUse).Duration() > MaxIdleTime;
-        if (isLeft) foreach (var sheet in screens.Open.ToArray()) sheet.Close();
-        if (isLeft || IsAdultElsewhere || Game.Input.WasUsed) lastUse = now;
-    }
 
     protected override Task AnimateIn()
     {
