@@ -200,6 +200,25 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal([true], answer);
     }
 
+    /// <summary>The parent has clicked where the golden answer is now. That place ignores a second click for a while, but not the keyboard.</summary>
+    [Theory]
+    [InlineData(false, "Pebblecap.Ok", true)]
+    [InlineData(true, "Pebblecap.Cancel", false)]
+    public void Enter_chooses_golden_answer_below_last_click(bool isDestructive, string golden, bool expected)
+    {
+        Ask(Create());
+        game.Wait(0.6);
+        game.Tap(golden);
+        var answer = Ask(Create());
+        game.Wait(0.6);
+        game.Press(Key.Enter);
+        game.Press(Key.Enter);
+        game.Wait(0.5);
+        Assert.Equal([expected], answer);
+
+        Question Create() => new("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, Work = _ => Task.CompletedTask };
+    }
+
     /// <summary>A held key repeats. The repeats must not press the answer that the first press has only shown.</summary>
     [Fact]
     public void Held_Enter_answers_no_question()
