@@ -376,6 +376,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitForScene("WhoPlays");
     }
 
+    /// <summary>"Not now" is below the golden answer, so it is the last control of the dialog.</summary>
+    [Fact]
+    public void Enter_chooses_golden_answer_of_login_dialog()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession();
+        device.Tap("parents");
+        device.PassGate();
+        device.WaitFor("Common.NotNow");
+        device.Game.Wait(0.7);
+        device.Game.Press(Key.Enter);
+        Assert.Equal("Account.Create", device.Game.Game.Input.Focus.Control?.GameObject.Name);
+    }
+
     [Fact]
     public void Declined_login_still_allows_adding_child()
     {

@@ -219,6 +219,22 @@ public sealed class QuestionTests : IDisposable
         Question Create() => new("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, Work = _ => Task.CompletedTask };
     }
 
+    /// <summary>After the login, a parent clicks the face of the child and then uses Enter, which must not take the choice back.</summary>
+    [Fact]
+    public void Enter_confirms_clicked_face()
+    {
+        var chosen = new HashSet<string>();
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Profiles = [new("mia", "panda", "Mia")], Chosen = chosen });
+        game.Wait(0.6);
+        game.Tap("mia");
+        game.Wait(0.6);
+        game.Press(Key.Enter);
+        game.Press(Key.Enter);
+        game.Wait(0.5);
+        Assert.Equal([true], answer);
+        Assert.Equal(["mia"], chosen);
+    }
+
     /// <summary>A held key repeats. The repeats must not press the answer that the first press has only shown.</summary>
     [Fact]
     public void Held_Enter_answers_no_question()

@@ -35,15 +35,6 @@ public sealed class Focus
     private TextField? TextField => Control is TextField entry
         && (game.Input.HitTester.FindElement(entry.ScreenPosition) is not { } front || front.Canvas == entry.Canvas) ? entry : null;
 
-    /// <summary>Visible controls that are not locked, in tree order. A dialog may cover them.</summary>
-    private IEnumerable<Control> Usable => game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
-        .Where(one => one.IsUsable && one.IsVisible);
-
-    /// <summary>
-    /// Whether a dialog without text fields covers other controls. In a form, the last control can be the close button, which discards the input.
-    /// </summary>
-    private bool IsQuestionOpen => Usable.Any(one => !game.Input.HitTester.IsReachable(one)) && !Reachable().Exists(one => one is TextField);
-
     internal void Touch(TouchArea? receiver)
     {
         IsShown = false;
@@ -70,9 +61,13 @@ public sealed class Focus
             case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
                 break;
-            case Key.Enter or Key.PadEnter when IsShown || IsQuestionOpen:
-                // Move the focus to the last answer, the golden one, so that Enter presses that next.
-                Step(-1);
+            case Key.Enter or Key.PadEnter when Reachable().Find(one => one.IsDefault) is { } answer:
+                // Only show which answer it is, so that the next Enter presses it.
+                Show(answer);
+                break;
+            case Key.Enter or Key.PadEnter when IsShown:
+                // A sheet without a default answer covers the focused control. Go on there, as with Tab.
+                Step(1);
                 break;
             case Key.Tab:
                 Step(game.Input.IsHeld(Key.LeftShift) || game.Input.IsHeld(Key.RightShift) ? -1 : 1);
@@ -103,7 +98,9 @@ public sealed class Focus
     }
 
     /// <summary>Returns the controls that can be touched now, in tree order.</summary>
-    private List<Control> Reachable() => [.. Usable.Where(game.Input.HitTester.IsReachable)];
+    private List<Control> Reachable() =>
+        [.. game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
+            .Where(one => one.IsUsable && one.IsVisible && game.Input.HitTester.IsReachable(one))];
 
     private void Step(int direction)
     {

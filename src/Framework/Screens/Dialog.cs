@@ -139,14 +139,13 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         foreach (var (text, name) in MoreParagraphs) words.Add(CreateTextLabel().Localized(text, name).Wide(FrameWidth - 2 * FramePadding));
         if (Detail is not null) words.Add(new Label(Detail, 22) { UsesTextFont = true }.Wide(FrameWidth - 2 * FramePadding));
         progressLabel.Localized("Pebblecap.Dialog.AtWork.Message").GameObject.Active = false;
+        paper.Holding(words, progressLabel).Holding(ExtraElements).Holding(progressIndicator, answers);
         if (HasCloseButton)
         {
-            // Add it before the answers, because Enter moves the keyboard focus to the last control.
             var closeButton = CreateCloseButton().For(one => one.At(Anchor.TopRight, -30, -30), portrait: one => one.At(Anchor.TopRight, -18, -30));
             closeButton.IsFree = true;
             paper.Add(closeButton);
         }
-        paper.Holding(words, progressLabel).Holding(ExtraElements).Holding(progressIndicator, answers);
         Page.Add(paper.Wide(FrameWidth).At(Anchor.Middle, 0, -Lowering));
         Fit();
     }
@@ -214,6 +213,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     }
 
     /// <summary>Creates an answer button without adding it, for dialogs that place it elsewhere.</summary>
-    protected Button MakeAnswer(string text, Action given, string look = "answer-word") => new Button(look, text: "", clicked: given, name: text)
-        .Localized(text).Sized((FrameWidth - 2 * FramePadding - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
+    protected Button MakeAnswer(string text, Action given, string look = "answer-word") =>
+        new Button(look, text: "", clicked: given, name: text) { IsDefault = look == "answer-gold" }
+            .Localized(text).Sized((FrameWidth - 2 * FramePadding - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
 }
