@@ -24,7 +24,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public string? AddressToType { get; private set; }
 
-    /// <summary>States of all logins so far. The page of a cancelled one may still be open in the browser.</summary>
+    /// <summary>The "state" parameters of all logins so far. The page of a cancelled one may still be open in the browser.</summary>
     public string[] EarlierStates { get; set; } = [];
 
     /// <summary>Adds data that the server requires, such as the name of the app, to each request.</summary>

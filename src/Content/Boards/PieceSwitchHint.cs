@@ -10,7 +10,7 @@ public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cel
     private const double FirstDelay = 1.2;
     private const double Interval = 5;
 
-    /// <summary>How often the piece calls before the next touch. Then it hops silently, because the player may have gone away.</summary>
+    /// <summary>Maximum number of hops with a sound between two touches. Then the piece hops silently, because the player may have left.</summary>
     private const int MaxCalls = 3;
 
     [Inject] private readonly PlayerPieceSystem players = null!;

@@ -55,7 +55,7 @@ internal sealed class MatchSetupScreen : Group
             swap.Stand(new(0, 1), new(0, 0.88f), new(0, 4.35f), Anchor.Middle),
             ladder.Stand(new(0, 2.91f), new(0, 3.16f), new(0, 6.62f), Anchor.Middle));
         FillLadder();
-        // Ignores taps that began on the title: they would choose the strongest rival for the first match.
+        // Ignore a series of taps that began on the title. They would choose the strongest rival for the first match.
         table.With(new TouchDelay(lastsUntilPause: true));
         GameObject.Add(new GameObject("Music", new AudioPlayer { IsMusic = true, Sounds = [Music], Volume = MusicVolume }));
     }

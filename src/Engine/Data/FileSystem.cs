@@ -7,8 +7,8 @@ namespace Pawnhollow.Engine;
 public class FileSystem
 {
     /// <summary>
-    /// Maximum number of attempts to replace a file. They last a second: a slow virus scanner reads each new file, and a repeated save
-    /// would only create another one.
+    /// Maximum number of attempts to replace a file, which take a second in total. A slow virus scanner locks each new file, so creating
+    /// another one would not help.
     /// </summary>
     private const int MaxTries = 100;
 

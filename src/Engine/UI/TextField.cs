@@ -20,7 +20,7 @@ public sealed class TextField : ValueControl<string>
     private Vector2 shift;
     private double movedAt;
 
-    /// <summary>The key whose text follows.</summary>
+    /// <summary>The last pressed key. The system reports its text separately, right after it.</summary>
     private Key typedKey;
 
     /// <param name="text">The initial text.</param>
@@ -185,7 +185,8 @@ public sealed class TextField : ValueControl<string>
                 if (key == Key.X) Replace(start, end, "");
                 return true;
             case Key.V when isCommand:
-                // Separates the cells of a spreadsheet, and in a single line also its rows. Otherwise, first name and surname would become one word.
+                // Replace the tabs between the cells of a spreadsheet by spaces, and in a single line also the line breaks. Otherwise, first name and
+                // surname would become one word.
                 Type(IsLong ? input.Clipboard.Text.Replace('\t', ' ')
                     : string.Join(' ', input.Clipboard.Text.Split(['\t', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries)));
                 return true;

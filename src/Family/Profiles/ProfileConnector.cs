@@ -95,7 +95,8 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         foreach (var there in free.Where(there => there.Nickname == child.Nickname))
         {
             var game = await FetchProgress(there, token);
-            // Another child plays with it on this computer. In an anonymous account, no parent has said that the two are the same.
+            // Skip a profile with which another child plays here. In an anonymous account, that is always another child: no parent has said that
+            // the two are the same.
             if (FindHere(there) is { } known && files.HasSave(known) && (service.IsAnonymous || files.GameIdOf(known) != game.GameId)) continue;
             // Two siblings can have the default name. One must not go on in the game that the other has begun.
             // Crowns must not join a profile that was reset: they may be from before, in a copy that a parent has left here. The sync would reset them, too.

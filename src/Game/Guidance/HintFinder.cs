@@ -108,7 +108,7 @@ public sealed class HintFinder : Component
     /// </summary>
     private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, params Func<Cell, bool>[] firstTouches)
     {
-        // Beside the last gate, the player only watches until it opens. The other cells beside it are no progress.
+        // Recommend nothing while the player waits beside the last gate of a chapter. The other cells beside it are objectives, too.
         if (sequence is { NextCells.Count: 0 } && Array.Exists(objectives, end => end.IsObjective(player.Cell))) return null;
         PathFinder[] finders = [.. firstTouches
             .Select(isFirstTouch => new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, isFirstTouch))];
@@ -121,8 +121,8 @@ public sealed class HintFinder : Component
             CellsOnBoard(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
             CellsOnBoard(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
             CellsOnBoard(challenges.Select(challenge => challenge.BoardPiece)).Contains,
-            // Creatures that change places may have cut off all goals. Any step can bring them back. On the last board, the player only waits
-            // for the gate to open, and must stay there.
+            // Creatures that change places may have cut off all goals, and any step can bring them back. On the last board, the player may have
+            // reached everything, so that a step would lead nowhere.
             _ => sequence is not { NextCells.Count: 0 },
         ];
         // For each goal, first search with the current piece; suggest another piece only if there is no path.

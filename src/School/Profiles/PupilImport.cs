@@ -8,12 +8,11 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 {
     private const int MaxParallelImports = 8;
 
-    /// <summary>
-    /// Imports pupils; if one fails, the others continue. Tries the missing ones again as long as some arrive, because a weak network loses
-    /// requests. Returns the distinct text keys of the last errors. After a cancellation, the pupils that have arrived stay.
-    /// </summary>
+    /// <summary>Imports pupils. Retries those that failed as long as others arrive, because a weak network loses requests.</summary>
     /// <param name="wanted">The pupils, in the order in which they are fetched.</param>
     /// <param name="arrived">Receives the number of pupils that have arrived, starting with 0.</param>
+    /// <param name="token">Cancels the import. Pupils that have arrived stay.</param>
+    /// <returns>The distinct text keys of the errors for the pupils that are still missing.</returns>
     public async Task<IReadOnlyCollection<string>> Import(IReadOnlyCollection<UserStudentInfo> wanted, Action<int> arrived, CancellationToken token)
     {
         var (waiting, errors, count, user) = (new Queue<UserStudentInfo>(), new HashSet<string>(), 0, login.CurrentUser?.Id ?? "");

@@ -108,7 +108,7 @@ public sealed class ShopMenuView : Sheet
     private async Task Pay()
     {
         if (IsCloseRequested || chosen is not { Trader.Trading: false } good) return;
-        // Ignores taps while the button slides to the next item: after a purchase, they were meant for the last one.
+        // Ignore taps while the button slides to another item. After a purchase, they are meant for the item that was just bought.
         if (Vector2.Distance(pay.AnchoredPosition, FindPayPosition(good)) > 1) return;
         if (!good.Trader.CanTrade())
         {
