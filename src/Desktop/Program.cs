@@ -136,10 +136,10 @@ void FindServices(Game game)
     support = game.Services.Get<ServiceAddresses>().Support;
 }
 
-static void ShowFailures(Game game) => game.Log.Written += line =>
+static void ShowFailures(Game game) => game.Log.Follow(line =>
 {
     if (line.IsFailure) Console.Error.WriteLine(line.Message);
-};
+});
 
 static void EndAfterDrawing(Game game, Scene scene)
 {
