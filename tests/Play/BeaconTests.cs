@@ -241,18 +241,20 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>The knight hops on with each step of the king. An arrow on his former cell would make the king run in circles.</summary>
-    [Fact]
-    public void Player_who_taps_arrow_each_second_catches_knight()
+    /// <summary>The knight and the mouse move on with each step of the king. An arrow on their former cell would make the king run in circles.</summary>
+    [Theory]
+    [InlineData(nameof(MeadowChapter), "1,21", "knight", 1, 1)]
+    [InlineData(nameof(CastleChapter), "14,3", "key", 0.5, 2.5)]
+    public void Player_who_taps_arrow_catches_creature(string chapter, string start, string item, double pause, double nextPause)
     {
-        using var child = ChapterTestData.Meadow.Open();
+        using var child = ChapterTestData.All[chapter].Open();
         child.Game.Tap("help");
-        for (var taps = 0; child.Count("knight") == 0; taps++)
+        child.PlacePieceAt(start);
+        for (var taps = 0; child.Count(item) == 0; taps++)
         {
-            Assert.InRange(taps, 0, 20);
-            child.Game.Until(() => Beacons(child).Beacons.Any());
-            child.Game.Tap(Marker(child).Goal!.Value);
-            child.Game.Wait(1);
+            Assert.InRange(taps, 0, 30);
+            if (Marker(child).Goal is { } goal) child.Game.Tap(goal);
+            child.Game.Wait(taps % 2 == 0 ? pause : nextPause);
         }
         child.Game.ExpectNoFailures();
     }

@@ -87,8 +87,8 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         var now = finder.StateKey;
         var isNew = now != situation;
         situation = now;
-        // Hide the arrow while a friend moves away from it. Taps on the former cell would never reach the friend.
-        if (isNew && now is null && Goal is { } marked && HasFriend(marked)) SetGoal(null);
+        // Hide the arrow while a creature moves away from it. Taps on the former cell would never reach the creature.
+        if (isNew && now is null && Goal is { } marked && HasCreature(marked)) SetGoal(null);
         if (now is null || !isNew && Game.Clock.Time < nextUpdate) return;
         if (isNew) stops = finder.FindPath();
         nextUpdate = Game.Clock.Time + UpdateInterval;
@@ -98,8 +98,9 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         SetGoal(Choose(isViewStill: !isNew && Vector2.Distance(view, before) < Stillness));
     }
 
-    private bool HasFriend(Cell cell) =>
-        players.Player?.GameObject.FindAbove<Board>()?.Root.GetPieces(cell, includeSubBoards: true).Exists(piece => piece.IsFriend) == true;
+    /// <summary>Whether a piece that moves by itself is on the cell.</summary>
+    private bool HasCreature(Cell cell) => players.Player?.GameObject.FindAbove<Board>()?.Root.GetPieces(cell, includeSubBoards: true)
+        .Exists(piece => piece.Behaviors.SubBehaviors.Count > 0) == true;
 
     /// <summary>
     /// The last stop of the path. If a HUD control covers it and the camera can't move any further, the last visible stop before it.
