@@ -46,6 +46,25 @@ public sealed class PictureDiskCacheTests : IDisposable
         Assert.Equal((SKColors.Blue, -40), Look());
     }
 
+    /// <summary>A virus scanner locks the file for a moment. Here, a folder of the same name has the same effect.</summary>
+    [Fact]
+    public void PictureDiskCache_is_saved_although_file_is_locked_for_a_moment()
+    {
+        Draw("#ff0000", Noon);
+        Directory.CreateDirectory(CacheFile);
+        var game = Start();
+        game.Display.Pictures.Find("square#all");
+        var scan = new Thread(() =>
+        {
+            Thread.Sleep(100);
+            Directory.Delete(CacheFile);
+        });
+        scan.Start();
+        game.Dispose();
+        scan.Join();
+        Assert.Equal([CacheFile], Directory.GetFiles(Path.GetDirectoryName(CacheFile)!));
+    }
+
     [Fact]
     public void Drawing_with_only_pivot_in_cache_is_read_again_when_drawn()
     {

@@ -66,11 +66,12 @@ internal sealed class PictureDiskCache(string? path, Log log)
         try
         {
             File.WriteAllBytes(temporaryPath, bytes);
-            File.Move(temporaryPath, path, true);
+            // Retries while a virus scanner reads the new file.
+            new FileSystem().Replace(temporaryPath, path);
         }
         catch
         {
-            // On Windows this throws too, if a virus scanner is reading the new file.
+            // On Windows this throws too, if the scanner takes longer.
             File.Delete(temporaryPath);
             throw;
         }
