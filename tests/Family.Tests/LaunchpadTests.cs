@@ -187,6 +187,17 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal($"child-{count - 1}", device.Children.Current!.Id);
     }
 
+    /// <summary>A child that can't read looks for its own face, and may not know that the list scrolls.</summary>
+    [Fact]
+    public void Drawer_over_islands_shows_seven_faces_without_scrolling()
+    {
+        using var device = WithChildren("Mia", "Jonas", "Ada");
+        foreach (var name in new[] { "Emil", "Liv", "Oskar", "Zoé" }) device.AddChild(name);
+        device.Game.Load(nameof(Launchpad));
+        device.Tap("who plays");
+        Assert.Equal(0, device.Game.Game.Scenes.All<ProfileList>().Single().HiddenBelow);
+    }
+
     /// <summary>Without a gap, two names would read as one.</summary>
     [Theory]
     [MemberData(nameof(Windows))]

@@ -94,9 +94,11 @@ public abstract class AvatarDrawer : Sheet
         var (own, others) = (ActiveProfile, OtherProfiles);
         shown = [own, .. others];
         var list = new ProfileList(others.Count > 2 ? 108 : 144, SwitchTo);
+        // Six small avatars fit without scrolling if there is no settings button below them.
+        var below = HasSettingsButton || others.Count > 6 ? 124 : 20;
         Show(own, 184, 196,
             new NameTag { MaxWidth = 184, Scrolls = true, Text = own.Name }.At(Anchor.Top, 28, 290),
-            list.Fill(20, 370, 26, 124),
+            list.Fill(20, 370, 26, below),
             new Pocket(list));
         if (CanChangeAvatar) choice.Add(new Button(icon: "edit", clicked: ChooseFace, name: "choose face").At(Anchor.TopLeft, 358, 274));
         if (HasSettingsButton) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(OpenAdultArea)).At(Anchor.BottomLeft, 28, 27));
