@@ -50,10 +50,11 @@ public sealed class LessonTests
         child.Walk("9,9");
         Assert.IsType<TutorialRookBeach>(lessons.CurrentTuto);
         var rook = child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("r")!;
+        // The camera still moves to this board. The hand must not stay behind and point at the king's slot.
         for (var i = 0; i < 10; i++)
         {
             child.Game.Wait(0.1);
-            Assert.InRange(Vector2.Distance(Hand(child).GameObject.WorldPosition, rook.Face), 0, 0.5f);
+            Assert.InRange(Vector2.Distance(Hand(child).GameObject.WorldPosition, rook.Face), 0, 0.26f);
         }
         child.Game.SavePicture("lesson-rook-1");
         Assert.Empty(child.Scene.Find<BeaconSystem>()!.Beacons);

@@ -216,11 +216,17 @@ public sealed class Display
         IsSlowAmbientFrame = IsAmbientFrame && (Surface is not { KeepsPixels: true } || ambientFrames % 2 == 0);
     }
 
-    /// <summary>Moves the cameras. Must be called after all objects have reached their position in this frame.</summary>
+    /// <summary>
+    /// Moves the cameras, then the canvases that follow them. Must be called after all objects have reached their position in this frame.
+    /// </summary>
     internal void MoveCameras()
     {
         foreach (var rig in Rigs) rig.Move();
         foreach (var director in Directors) director.Direct();
+        foreach (var canvas in game.Input.HitTester.Canvases)
+        {
+            if (canvas.IsAlive) canvas.FollowCamera();
+        }
     }
 
     /// <summary>Draws the frame if there is a window. Then raises the events of everything that came into view or left it.</summary>

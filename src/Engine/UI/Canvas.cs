@@ -102,11 +102,7 @@ public sealed class Canvas : Element, IOverlay
         Game.Input.HitTester.ForgetCanvases();
     }
 
-    protected override void LateUpdate()
-    {
-        FollowCamera();
-        Layout();
-    }
+    protected override void LateUpdate() => Layout();
 
     /// <summary>Returns the transform from an element to the canvas.</summary>
     private Matrix3x2 PlaceOf(Element element)
