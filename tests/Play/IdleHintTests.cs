@@ -89,14 +89,19 @@ public sealed class IdleHintTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Hand_appears_sooner_after_repeated_taps_on_same_spot()
+    /// <summary>Many touchpads report a tap as a press and a release at the same moment.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Hand_appears_sooner_after_repeated_taps_on_same_spot(int frames)
     {
         child.Walk("9,17");
         for (var touches = 0; touches < 3; touches++)
         {
             Game.Wait(1);
-            Game.Tap(new Vector2(640, 100));
+            Game.Game.Input.Press(new Vector2(640, 100));
+            Game.Step(frames);
+            Game.Game.Input.Release(new Vector2(640, 100));
         }
         Game.Wait(2.5);
         Assert.Equal(1, Hand.Opacity);

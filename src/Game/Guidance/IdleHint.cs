@@ -56,7 +56,8 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
         }
         // A touch that lasts counts only while it drags something. The thumb of a child who holds the tablet may rest on the screen.
         if (!isSuspended && Game.Input.TouchesBegan == 0 && Game.Input.Touches.All(touch => touch.Dragged is null)) return;
-        if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.LastOrDefault() is { } touch) CountTouch(touch.WorldPosition);
+        // A short tap has already ended in this frame, so it is not in Touches any more.
+        if (Game.Input.TouchesBegan > 0 && Game.Input.LastPress is { } point) CountTouch(Game.Display.Camera?.ToWorld(point) ?? default);
         hand.Reset();
         Restart();
     }
