@@ -25,6 +25,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Bind<ClassJoiner>();
         container.Bind<NextPlayMode>();
         container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
+        container.Bind<PlaySessionTimeout>();
         container.Bind<UserPlaySessionManager>();
         container.Bind<SchoolServiceLayer>().As<IAppContextServiceLayer>();
         if (!container.Has<MainMenuSettings>()) container.Bind(new MainMenuSettings());

@@ -427,6 +427,34 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.True(other.HasAssistMode);
     }
 
+    /// <summary>
+    /// The bell rings, and the lid is closed. The next class must not play in the game of the previous one. After a short talk of the teacher the pupil
+    /// goes on, and a match always does.
+    /// </summary>
+    [Theory]
+    [InlineData("Bodil", Chapter, 20, nameof(Login))]
+    [InlineData("Brage", Chapter, 2, Chapter)]
+    [InlineData("Birk", "Versus", 20, "Versus")]
+    public void Game_asks_who_plays_after_break_between_lessons(string name, string scene, int minutes, string expected)
+    {
+        AddPupil(name);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, name);
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load(scene);
+        if (scene == "Versus") device.Tap("start");
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(minutes));
+        device.Game.RunOnMainThread(() =>
+        {
+            device.Game.Game.SetSuspended(true);
+            device.Game.Game.SetSuspended(false);
+        });
+        device.Game.Wait(3);
+        device.WaitForScene(scene, nameof(Login));
+        Assert.Equal(expected, device.Scene);
+    }
+
     /// <summary>A flag on the first screen changes the language of that computer only.</summary>
     [Fact]
     public void Language_of_computer_is_not_stored_for_pupil()
