@@ -235,6 +235,7 @@ public sealed class BeaconTests
         child.PlacePieceAt("28,6");
         child.SwitchPiece("r");
         child.Game.Tap("help");
+        child.Game.Until(() => child.Scene.Find<IdleHint>()!.IsPointing);
         child.Walk("28,3");
         child.Game.Wait(1);
         child.TryBlockedMove(child.NameOf(Marker(child).Goal!.Value));

@@ -17,12 +17,7 @@ public sealed class HintTests
         {
             var random = new Random(LongTests.FirstSeed);
             using var child = book.Open();
-            child.Game.RunOnMainThread(() =>
-            {
-                foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
-                    child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1);
-            });
-            child.Game.Wait(1);
+            GiveAllPieces(child);
             child.PlacePieceAt(start);
             var turns = LongTests.IsWanted ? 300 : 20;
             for (var turn = 0; turn < turns; turn++) Play(child, random, $"{chapter}, from {start}, turn {turn}");
@@ -63,6 +58,12 @@ public sealed class HintTests
         Assert.All(trail.CountBy(stop => stop), stop => Assert.True(stop.Value < 5, $"The hints led over {string.Join(' ', trail)}."));
     }
 
+    /// <summary>A child who can't plan a path taps the arrow again and again, or the compass, and the hand when it comes.</summary>
+    [Theory]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
+    public void Player_who_only_taps_arrow_and_hand_reaches_next_board(string chapter) =>
+        LongTests.PlayAll(LongTests.IsWanted ? 200 : 12, seed => FollowArrow(ChapterTestData.All[chapter], new Random(seed), seed));
+
     /// <summary>Only one cell leads on from the first place. From the second one there is also a detour, which the hints must not take.</summary>
     [Theory]
     [InlineData("26,11", "26,10", "26,12")]
@@ -86,6 +87,44 @@ public sealed class HintTests
             child.Game.Until(() => (hint = finder.FindNextTouch()) is not null);
             return Cell.At(hint!.Value);
         }
+    }
+
+    private static void FollowArrow(ChapterTestData book, Random random, int seed)
+    {
+        using var child = book.Open();
+        var game = child.Game;
+        var (width, height) = random.GetItems([(1280, 720), (960, 1080), (720, 1280), (720, 720)], 1)[0];
+        game.Game.Display.Resize(width, height);
+        GiveAllPieces(child);
+        var starts = book.BoardStarts.Split(' ');
+        var start = random.GetItems(starts, 1)[0];
+        child.PlacePieceAt(start);
+        // On the first board, a lesson for the king may be running.
+        if (start != starts[0]) child.SwitchPiece(random.GetItems([.. ChessPieces.Kinds.Keys], 1)[0]);
+        game.Tap("help");
+        var (boards, finder, hint) = (child.Scene.Find<BoardSequence>()!, child.Scene.Find<HintFinder>()!, child.Scene.Find<IdleHint>()!);
+        var (compass, first, trail) = (child.Scene.Find<BeaconCompass>()!, boards.CurrentIndex, new List<string>());
+        while (!child.HasLeftChapter && child.Battle is null && boards.CurrentIndex <= first)
+        {
+            Assert.True(trail.Count < 80, $"Seed {seed}, {book.Chapter}, {width} x {height}: the arrow led over {string.Join(' ', trail)}.");
+            trail.Add(child.PlayerPiece.PieceName + child.NameOf(child.PlayerPiece.Cell));
+            if (child.IsSheetOpen) child.CloseCelebration();
+            else if (hint.IsPointing && finder.FindNextTouch() is { } touch) game.TapWorld(touch);
+            else if (compass.GameObject.Find<BeaconCompassRenderer>()!.Visible) game.TapWorld(compass.GameObject.WorldPosition);
+            else if (child.Scene.Find<ObjectiveMarker>()!.Goal is { } goal) game.Tap(goal);
+            game.Wait(0.8 + 1.6 * random.NextDouble());
+        }
+        game.ExpectNoFailures();
+    }
+
+    private static void GiveAllPieces(ChapterDriver child)
+    {
+        child.Game.RunOnMainThread(() =>
+        {
+            foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
+                child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1);
+        });
+        child.Game.Wait(1);
     }
 
     private static void Play(ChapterDriver child, Random random, string when)

@@ -20,10 +20,11 @@ public sealed class HintSystem
 
     private static readonly BeaconType Arrow = new();
 
-    private HintSystem(TutoHand hand, HintFinder finder, BeaconSystem beacons, TutorialManager lessons)
+    private HintSystem(TutoHand hand, HintFinder finder, BeaconSystem beacons, TutorialManager lessons, Container services)
     {
         IdleHint = new IdleHint(hand, finder.FindNextTouch) { Tutorials = lessons };
         var marker = new ObjectiveMarker(finder, IdleHint) { Template = MakeArrow };
+        services.Bind<IGoalMarker>(marker);
         Hand = MakeCanvas(hand, OverControls);
         Switch = new Toggle(icon: "help").With(new BeaconSystemToggler()).At(CornerLayout.Help);
         GameObject = new GameObject("Helper", beacons, new AssistModeController(), lessons, finder, IdleHint)
@@ -53,7 +54,7 @@ public sealed class HintSystem
         services.Bind(finder);
         services.Bind(beacons);
         services.Bind(lessons);
-        return new HintSystem(hand, finder, beacons, lessons);
+        return new HintSystem(hand, finder, beacons, lessons, services);
     }
 
     /// <summary>

@@ -61,22 +61,17 @@ public sealed class HintFinder : Component
     public Vector2? FindNextTouch()
     {
         if (Array.Find(battles, battle => battle.IsRunning) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
-        if (FindWalk() is not var (player, board, session)) return null;
-        // Don't count ignored hints. Otherwise, the good ways would soon be used up.
-        if (lastHint is var (move, touch, moves) && move.From != player.Cell && moves is [.., var last] && last.To == touch)
-            followed[move] = followed.GetValueOrDefault(move) + 1;
-        lastHint = null;
-        var hintPath = SearchPath(player, board, session, to => followed.GetValueOrDefault((player.Cell, to)) < MaxRepeats, _ => true);
-        if (hintPath is null) return null;
-        if (hintPath.PieceName != player.PieceName) return FindSlot(hintPath.PieceName)?.Face;
-        var target = FindVisible(hintPath.First, player, board);
-        lastHint = ((player.Cell, hintPath.First), target, session.Switcher.PlayerMoves);
-        return TutoHand.PlaceOn(target, player.Cell);
+        if (FindHint() is not var (path, touch) || players.Player?.BoardPiece is not { } player) return null;
+        return path.PieceName == player.PieceName ? TutoHand.PlaceOn(touch, player.Cell) : FindSlot(path.PieceName)?.Face;
     }
 
+    /// <summary>
+    /// The next cell to touch, or the cell of the player's piece if it must change into another one first. Null in a battle, too.
+    /// </summary>
+    public Cell? FindNextCell() => FindHint()?.Touch;
+
     /// <summary>The cells where the piece stands after each recommended touch. Empty in a battle.</summary>
-    public IReadOnlyList<Cell> FindPath() =>
-        FindWalk() is var (player, board, session) ? SearchPath(player, board, session, _ => true)?.Stops ?? [] : [];
+    public IReadOnlyList<Cell> FindPath() => FindHint()?.Path.Stops ?? [];
 
     protected override void OnStarted()
     {
@@ -99,6 +94,23 @@ public sealed class HintFinder : Component
         var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
             && board.Ruler is { PlayerTurn: true };
         return isTurn ? (player, board, session) : null;
+    }
+
+    /// <summary>Finds the recommended path outside a battle, and the cell to touch first.</summary>
+    private (HintPath Path, Cell Touch)? FindHint()
+    {
+        if (FindWalk() is not var (player, board, session)) return null;
+        // Don't count ignored hints. Otherwise, the good ways would soon be used up.
+        if (lastHint is var (move, touch, moves) && move.From != player.Cell && moves is [.., var last] && last.To == touch)
+            followed[move] = followed.GetValueOrDefault(move) + 1;
+        lastHint = null;
+        var usedUp = followed.Where(hint => hint.Key.From == player.Cell && hint.Value >= MaxRepeats).Select(hint => hint.Key.To).ToArray();
+        Func<Cell, bool>[] firstTouches = usedUp.Length > 0 ? [to => !usedUp.Contains(to), _ => true] : [_ => true];
+        if (SearchPath(player, board, session, firstTouches) is not { } path) return null;
+        if (path.PieceName != player.PieceName) return (path, player.Cell);
+        var target = FindVisible(path.First, player, board);
+        lastHint = ((player.Cell, path.First), target, session.Switcher.PlayerMoves);
+        return (path, target);
     }
 
     /// <summary>

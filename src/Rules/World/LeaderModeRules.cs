@@ -23,6 +23,7 @@ public sealed class LeaderModeRules : BoardRuler
     [Inject] private BoardPieceEnemySystem enemies = null!;
     [Inject(Optional = true)] private IRewardService? rewardService = null;
     [Inject(Optional = true)] private ICellVisibility? cellVisibility = null;
+    [Inject(Optional = true)] private IGoalMarker? goalMarker = null;
 
     private Board board = null!;
     private BoardPieceInteractorManager walker = null!;
@@ -50,7 +51,13 @@ public sealed class LeaderModeRules : BoardRuler
     public override async Task Play(BoardController session)
     {
         if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || playerPiece is null) return;
-        point = FindTouchedExit(point)?.Centre ?? ChessUtils.Aim(board, point, playerPiece.Team, playerPiece);
+        if (goalMarker?.FindStep(point) is { } step)
+        {
+            // Another piece must go there. Without this, the piece would go as near as it can, and the marker could lead it back.
+            if (step == playerPiece.Cell) playerPiece.Animator?.LookAt(Cell.At(point).Centre);
+            point = step.Centre;
+        }
+        else point = FindTouchedExit(point)?.Centre ?? ChessUtils.Aim(board, point, playerPiece.Team, playerPiece);
         if (Cell.At(point) == playerPiece.Cell) return;
         if (FindBarrier(playerPiece, Cell.At(point)) is { } barrier)
         {
@@ -76,16 +83,13 @@ public sealed class LeaderModeRules : BoardRuler
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var exits = FindExits().ToArray();
-        var detours = FindDetours(piece.Cell, Cell.At(point));
         // Spikes and creatures change with each move, and the shortest path with them. Take another path than back over the last cell: repeated
         // taps would move the piece back and forth.
-        if (lastMove is var (touched, last, kind) && (touched, kind) == (Cell.At(point), piece.PieceName)) detours = [.. detours, last];
+        Cell[] detours = lastMove is var (touched, last, kind) && (touched, kind) == (Cell.At(point), piece.PieceName) ? [last] : [];
         if (FindFirstStep(piece, Cell.At(point), [.. detours, .. exits]) is { } step) return step;
         var safe = moves.Except(detours).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
-        // Don't undo the last step to get nearer to another board. A hint may have shown that step, and taps would undo it again and again.
-        if (detours.Length > 0 && lastMove is { } move && (target, piece.PieceName) == (move.From, move.PieceName)) return null;
         return target == piece.Cell ? null : target;
 
         Cell? FindNearest(Cell[] cells) =>
@@ -120,19 +124,6 @@ public sealed class LeaderModeRules : BoardRuler
             }
         }
         return null;
-    }
-
-    /// <summary>
-    /// Returns the cells of all boards that are not on the way from one board to another. The arrow marks the way board by board, so after a
-    /// detour over a former board it would lead the piece back, again and again. Returns none if both cells are on the same board.
-    /// </summary>
-    private Cell[] FindDetours(Cell from, Cell goal)
-    {
-        // The sub-boards of a world are in walking order.
-        var parts = board.SubBoards.Select(part => part.SelfAndSubBoards.SelectMany(one => one.Navigation).ToHashSet()).ToArray();
-        var (start, end) = (Array.FindIndex(parts, part => part.Contains(from)), Array.FindIndex(parts, part => part.Contains(goal)));
-        if (start < 0 || end < 0 || start == end) return [];
-        return [.. parts.Where((_, index) => index < Math.Min(start, end) || index > Math.Max(start, end)).SelectMany(part => part)];
     }
 
     /// <summary>Returns the exit whose gate was touched above or beside its cell, where no other cell is; null if there is none.</summary>

@@ -12,6 +12,9 @@ public sealed class BeaconCompass : Component
     /// <summary>The frame rate to which <see cref="RotationalDamping"/> refers.</summary>
     private const float FramesPerSecond = 30;
 
+    /// <summary>Radius of the picture, in units.</summary>
+    private const float Radius = 0.6f;
+
     [Inject] private readonly BeaconSystem beaconSystem = null!;
     [Self] private readonly BeaconCompassRenderer renderer = null!;
 
@@ -45,6 +48,9 @@ public sealed class BeaconCompass : Component
 
     /// <summary>Rectangles that it must not cover, such as HUD buttons.</summary>
     public Func<IEnumerable<SKRect>> Obstacles { get; init; } = () => [];
+
+    /// <summary>Whether the visible arrow covers a point of the world.</summary>
+    public bool Covers(Vector2 point) => renderer.Visible && GameObject.ToLocal(point).Length() < Radius;
 
     private Vector2 Here => ToParent(BeaconAgent!.GameObject.WorldPosition);
 

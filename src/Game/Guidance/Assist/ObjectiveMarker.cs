@@ -9,7 +9,7 @@ namespace Pawnhollow;
 /// </summary>
 /// <param name="finder">Finds the path.</param>
 /// <param name="hint">The hint hand, which has priority.</param>
-public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Component
+public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Component, IGoalMarker
 {
     /// <summary>Time between two updates in seconds, because the camera may have moved.</summary>
     private const double UpdateInterval = 0.5;
@@ -35,6 +35,9 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     private BoardPiece? prize;
     private GameObject[] rewards = [];
 
+    /// <summary>The last touched point if the arrow or the compass was there.</summary>
+    private Vector2? touched;
+
     /// <summary>Creates the object of the beacon.</summary>
     public required Func<GameObject> Template { get; init; }
 
@@ -49,8 +52,18 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     /// </summary>
     private bool HasNoCrown => inventorySystem.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
 
-    protected override void OnStarted() =>
+    public Cell? FindStep(Vector2 point) => point == touched ? finder.FindNextCell() : null;
+
+    protected override void OnStarted()
+    {
         rewards = [.. GameObject.Scene.All<IVisibleReward>(includeInactive: true).Cast<Component>().Select(one => one.GameObject)];
+        var compass = GameObject.Scene.Find<BeaconCompass>(includeInactive: true);
+        // Compare at the touch: when the piece can move again, the arrow may be elsewhere.
+        foreach (var board in GameObject.Scene.All<Board>(includeInactive: true))
+            board.CellTouched += touch => touched = IsMarked(touch.Point) ? touch.Point : null;
+
+        bool IsMarked(Vector2 point) => !beaconSystem.Silent && (Cell.At(point) == Goal || compass?.Covers(point) == true);
+    }
 
     protected override void Update()
     {
@@ -87,8 +100,6 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         var now = finder.StateKey;
         var isNew = now != situation;
         situation = now;
-        // Hide the arrow while a creature moves away from it. Taps on the former cell would never reach the creature.
-        if (isNew && now is null && Goal is { } marked && HasCreature(marked)) SetGoal(null);
         if (now is null || !isNew && Game.Clock.Time < nextUpdate) return;
         if (isNew) stops = finder.FindPath();
         nextUpdate = Game.Clock.Time + UpdateInterval;
@@ -97,10 +108,6 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         cameras.Destination = stops.Count > 0 ? stops[^1] : null;
         SetGoal(Choose(isViewStill: !isNew && Vector2.Distance(view, before) < Stillness));
     }
-
-    /// <summary>Whether a piece that moves by itself is on the cell.</summary>
-    private bool HasCreature(Cell cell) => players.Player?.GameObject.FindAbove<Board>()?.Root.GetPieces(cell, includeSubBoards: true)
-        .Exists(piece => piece.Behaviors.SubBehaviors.Count > 0) == true;
 
     /// <summary>
     /// The last stop of the path. If a HUD control covers it and the camera can't move any further, the last visible stop before it.
