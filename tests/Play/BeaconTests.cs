@@ -242,6 +242,23 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>Many children tap everything twice. The second tap must not lead past the goal.</summary>
+    [Fact]
+    public void Double_tap_on_arrow_moves_piece_only_to_goal()
+    {
+        using var child = new BeachPlayer();
+        child.PlacePieceAt("22,16");
+        child.Game.Tap("help");
+        child.Game.Wait(1.5);
+        var goal = Marker(child).Goal!.Value;
+        child.Game.Tap(goal);
+        child.Game.Wait(0.25);
+        child.Game.Tap(goal);
+        child.Game.Wait(3);
+        Assert.Equal(goal, child.PlayerPiece.Cell);
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>The knight and the mouse move on with each step of the king. An arrow on their former cell would make the king run in circles.</summary>
     [Theory]
     [InlineData(nameof(MeadowChapter), "1,21", "knight", 1, 1)]

@@ -6,8 +6,8 @@ namespace Pawnhollow.Rules;
 public interface IGoalMarker
 {
     /// <summary>
-    /// Returns the next cell on the way if the point is on the marker, otherwise null. Returns the cell of the player's piece if another piece is
-    /// needed first.
+    /// Returns the next cell on the way if the point is on the marker, otherwise null. Returns the cell of the player's piece if that must stay,
+    /// because it has arrived or another piece is needed first.
     /// </summary>
     Cell? FindStep(Vector2 point);
 }

@@ -53,8 +53,8 @@ public sealed class LeaderModeRules : BoardRuler
         if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || playerPiece is null) return;
         if (goalMarker?.FindStep(point) is { } step)
         {
-            // Another piece must go there. Without this, the piece would go as near as it can, and the marker could lead it back.
-            if (step == playerPiece.Cell) playerPiece.Animator?.LookAt(Cell.At(point).Centre);
+            // The piece must stay. If it went as near as it can, the marker could lead it back.
+            if (step == playerPiece.Cell && step != Cell.At(point)) playerPiece.Animator?.LookAt(Cell.At(point).Centre);
             point = step.Centre;
         }
         else point = FindTouchedExit(point)?.Centre ?? ChessUtils.Aim(board, point, playerPiece.Team, playerPiece);

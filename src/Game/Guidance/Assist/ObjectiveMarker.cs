@@ -35,8 +35,8 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     private BoardPiece? prize;
     private GameObject[] rewards = [];
 
-    /// <summary>The last touched point if the arrow or the compass was there.</summary>
-    private Vector2? touched;
+    /// <summary>The last touch if it was on the arrow or the compass, and the cell that they marked then.</summary>
+    private (Vector2 Point, Cell? Goal)? lastTouch;
 
     /// <summary>Creates the object of the beacon.</summary>
     public required Func<GameObject> Template { get; init; }
@@ -52,7 +52,12 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     /// </summary>
     private bool HasNoCrown => inventorySystem.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
 
-    public Cell? FindStep(Vector2 point) => point == touched ? finder.FindNextCell() : null;
+    public Cell? FindStep(Vector2 point)
+    {
+        if (lastTouch is not var (touched, goal) || touched != point) return null;
+        // Stay if the piece has reached the goal since the touch, which was the second one of a double tap.
+        return players.Player?.BoardPiece.Cell == goal ? goal : finder.FindNextCell();
+    }
 
     protected override void OnStarted()
     {
@@ -60,7 +65,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         var compass = GameObject.Scene.Find<BeaconCompass>(includeInactive: true);
         // Compare at the touch: when the piece can move again, the arrow may be elsewhere.
         foreach (var board in GameObject.Scene.All<Board>(includeInactive: true))
-            board.CellTouched += touch => touched = IsMarked(touch.Point) ? touch.Point : null;
+            board.CellTouched += touch => lastTouch = IsMarked(touch.Point) ? (touch.Point, Goal) : null;
 
         bool IsMarked(Vector2 point) => !beaconSystem.Silent && (Cell.At(point) == Goal || compass?.Covers(point) == true);
     }
