@@ -242,6 +242,23 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>The arrow is above the cell that it marks. A child taps the picture, and the piece must not walk to the cell behind it.</summary>
+    [Theory]
+    [InlineData("20,4")]
+    [InlineData("21,3")]
+    public void Tap_on_picture_of_arrow_makes_step_of_hand(string start)
+    {
+        using var child = new SnowPlayer();
+        child.PlacePieceAt(start);
+        child.Game.Tap("help");
+        child.Game.Wait(1.5);
+        var step = child.Scene.Find<HintFinder>()!.FindNextCell();
+        child.Game.TapWorld(child.Scene.Find<BoardBeaconRenderer>()!.Root.ToWorld(new Vector2(0, 0.45f)));
+        child.Game.Wait(2);
+        Assert.Equal(step, child.PlayerPiece.Cell);
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>Many children tap everything twice. The second tap must not lead past the goal.</summary>
     [Fact]
     public void Double_tap_on_arrow_moves_piece_only_to_goal()

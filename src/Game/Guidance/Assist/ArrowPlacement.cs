@@ -7,8 +7,8 @@ namespace Pawnhollow;
 internal sealed class ArrowPlacement
 {
     // Size of the arrow, in units.
-    private const float Length = 0.85f;
-    private const float Width = 0.6f;
+    public const float Length = 0.85f;
+    public const float Width = 0.6f;
 
     /// <summary>Height of a chess piece, in units.</summary>
     private const float BodyHeight = 1.35f;

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>Draws a beacon as a glowing arrow in front of all pieces. The position of the object is its tip.</summary>
@@ -33,5 +35,12 @@ public sealed class BoardBeaconRenderer : BeaconRenderer
     {
         base.OnCreated();
         boardObjectRenderer.Raise(InFront);
+    }
+
+    /// <summary>Whether the visible arrow covers a point of the world.</summary>
+    public bool Covers(Vector2 point)
+    {
+        var place = Root.ToLocal(point);
+        return Visible && MathF.Abs(place.X) < ArrowPlacement.Width / 2 && place.Y is > 0 and < ArrowPlacement.Length;
     }
 }

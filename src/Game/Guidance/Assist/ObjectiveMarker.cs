@@ -67,7 +67,8 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         foreach (var board in GameObject.Scene.All<Board>(includeInactive: true))
             board.CellTouched += touch => lastTouch = IsMarked(touch.Point) ? (touch.Point, Goal) : null;
 
-        bool IsMarked(Vector2 point) => !beaconSystem.Silent && (Cell.At(point) == Goal || compass?.Covers(point) == true);
+        bool IsMarked(Vector2 point) => !beaconSystem.Silent
+            && (Cell.At(point) == Goal || FindArrow()?.Covers(point) == true || compass?.Covers(point) == true);
     }
 
     protected override void Update()
@@ -142,12 +143,13 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
                 _ = Run(() => DestroyAfterFade(before.GameObject));
             }
         }
-        if (group is null) return;
-        var arrow = group.GameObject.FindBelow<BoardBeaconRenderer>(includeInactive: true)!;
+        if (FindArrow() is not { } arrow) return;
         var placement = prize is null ? PlaceOnPath(Goal!.Value, players.Player!.BoardPiece) : PlaceAt(prize);
         arrow.Orientation = placement.FindSide(Game.Display.Camera?.View, FindCovered());
         arrow.GameObject.WorldPosition = placement.TipAt(arrow.Orientation);
     }
+
+    private BoardBeaconRenderer? FindArrow() => group?.GameObject.FindBelow<BoardBeaconRenderer>(includeInactive: true);
 
     private static ArrowPlacement PlaceOnPath(Cell goal, BoardPiece player) => new(goal, player.GameObject.FindAbove<Board>()!.Root, [player]);
 
