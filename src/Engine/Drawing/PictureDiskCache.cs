@@ -71,7 +71,7 @@ internal sealed class PictureDiskCache(string? path, Log log)
         }
         catch
         {
-            // On Windows this throws too, if the scanner takes longer.
+            // If the scanner takes longer, Windows refuses to delete the file, too.
             File.Delete(temporaryPath);
             throw;
         }

@@ -41,7 +41,9 @@ public abstract class Control : Element
     /// </summary>
     public bool IsPrimary { get; set; }
 
-    /// <summary>Whether Enter moves the keyboard focus here if no control has it, as in the golden answer of a question.</summary>
+    /// <summary>
+    /// Whether Enter moves the keyboard focus here unless a reachable control is highlighted, as with the golden answer of a question.
+    /// </summary>
     public bool IsDefault { get; set; }
 
     /// <summary>Whether this is the primary control, and nothing covers it.</summary>

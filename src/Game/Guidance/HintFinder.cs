@@ -27,7 +27,7 @@ public sealed class HintFinder : Component
     /// <summary>How often the player has followed each hint since the piece reached the board.</summary>
     private readonly Dictionary<(Cell From, Cell To), int> followed = [];
 
-    /// <summary>The last recommended move, the cell at which the hand pointed, and the moves on the board where that was.</summary>
+    /// <summary>The last recommended move, the cell to touch for it, and the player's moves on that board, to see whether it was followed.</summary>
     private ((Cell From, Cell To) Move, Cell Touch, IReadOnlyList<BoardMove> Moves)? lastHint;
 
     public bool IsInBattle => Array.Exists(battles, battle => battle.IsRunning);
@@ -100,7 +100,7 @@ public sealed class HintFinder : Component
     private (HintPath Path, Cell Touch)? FindHint()
     {
         if (FindWalk() is not var (player, board, session)) return null;
-        // Don't count ignored hints. Otherwise, the good ways would soon be used up.
+        // Count the last hint only if the player has followed it. Otherwise, the good ways would soon be used up.
         if (lastHint is var (move, touch, moves) && move.From != player.Cell && moves is [.., var last] && last.To == touch)
             followed[move] = followed.GetValueOrDefault(move) + 1;
         lastHint = null;
