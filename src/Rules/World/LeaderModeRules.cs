@@ -85,9 +85,9 @@ public sealed class LeaderModeRules : BoardRuler
         var exits = FindExits().ToArray();
         // Spikes and creatures change with each move, and the shortest path with them. Take another path than back over the last cell: repeated
         // taps would move the piece back and forth.
-        Cell[] detours = lastMove is var (touched, last, kind) && (touched, kind) == (Cell.At(point), piece.PieceName) ? [last] : [];
-        if (FindFirstStep(piece, Cell.At(point), [.. detours, .. exits]) is { } step) return step;
-        var safe = moves.Except(detours).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
+        Cell[] previous = lastMove is var (touched, last, kind) && (touched, kind) == (Cell.At(point), piece.PieceName) ? [last] : [];
+        if (FindFirstStep(piece, Cell.At(point), [.. previous, .. exits]) is { } step) return step;
+        var safe = moves.Except(previous).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
         return target == piece.Cell ? null : target;
