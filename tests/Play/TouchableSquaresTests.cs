@@ -60,6 +60,24 @@ public sealed class TouchableSquaresTests
         Assert.True(view.Contains(goal.X, goal.Y), $"It goes to {Cell.At(goal)}, out of sight.");
     }
 
+    /// <summary>The piece can't get ahead, and the nearest cell that it can reach is on the board behind it.</summary>
+    [Theory]
+    [InlineData(nameof(SnowChapter), "bishop", "4,17", "16,19")]
+    [InlineData(nameof(CastleChapter), "knight", "2,7", "14,3")]
+    public void Tap_on_next_board_never_moves_piece_back_to_former_one(string chapter, string piece, string place, string ahead)
+    {
+        using var child = ChapterTestData.All[chapter].Open();
+        child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1));
+        child.PlacePieceAt(place);
+        child.SwitchPiece(ChessPieces.Kinds.Single(kind => kind.Value == piece).Key);
+        child.Game.Wait(1);
+        var boards = child.Scene.Find<BoardSequence>()!;
+        var current = boards.CurrentIndex;
+        child.Step(ahead);
+        Assert.True(boards.CurrentIndex >= current, $"The piece went back to {child.NameOf(child.PlayerPiece.Cell)}.");
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>The igloo is checked separately, because it has its own rules and camera.</summary>
     [Fact]
     public void Reachable_cells_in_igloo_are_visible()

@@ -85,9 +85,10 @@ public sealed class LeaderModeRules : BoardRuler
         var exits = FindExits().ToArray();
         // Spikes and creatures change with each move, and the shortest path with them. Take another path than back over the last cell: repeated
         // taps would move the piece back and forth.
-        Cell[] previous = lastMove is var (touched, last, kind) && (touched, kind) == (Cell.At(point), piece.PieceName) ? [last] : [];
-        if (FindFirstStep(piece, Cell.At(point), [.. previous, .. exits]) is { } step) return step;
-        var safe = moves.Except(previous).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
+        var detours = FindDetours(piece.Cell, Cell.At(point));
+        if (lastMove is var (touched, last, kind) && (touched, kind) == (Cell.At(point), piece.PieceName)) detours = [.. detours, last];
+        if (FindFirstStep(piece, Cell.At(point), [.. detours, .. exits]) is { } step) return step;
+        var safe = moves.Except(detours).Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
         var target = FindNearest([piece.Cell, .. safe]);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
         return target == piece.Cell ? null : target;
@@ -124,6 +125,19 @@ public sealed class LeaderModeRules : BoardRuler
             }
         }
         return null;
+    }
+
+    /// <summary>
+    /// Returns the cells of all boards that are not on the way from one board to another; none if both cells are on the same board. A piece
+    /// that can't get ahead would run back to a former board if a cell there is nearer.
+    /// </summary>
+    private Cell[] FindDetours(Cell from, Cell goal)
+    {
+        // The sub-boards of a world are in walking order.
+        var parts = board.SubBoards.Select(part => part.SelfAndSubBoards.SelectMany(one => one.Navigation).ToHashSet()).ToArray();
+        var (start, end) = (Array.FindIndex(parts, part => part.Contains(from)), Array.FindIndex(parts, part => part.Contains(goal)));
+        if (start < 0 || end < 0 || start == end) return [];
+        return [.. parts.Where((_, index) => index < Math.Min(start, end) || index > Math.Max(start, end)).SelectMany(part => part)];
     }
 
     /// <summary>Returns the exit whose gate was touched above or beside its cell, where no other cell is; null if there is none.</summary>
