@@ -390,6 +390,28 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("Account.Create", device.Game.Game.Input.Focus.Control?.GameObject.Name);
     }
 
+    /// <summary>A parent who sees another question after "Not now" taps there again. That must not open the login page.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void Login_is_declined_by_two_taps_at_same_place(int width, int height)
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.Game.Game.Display.Resize(width, height);
+        device.PlayFirstSession();
+        device.Tap("parents");
+        device.PassGate();
+        device.WaitFor("Common.NotNow");
+        device.Game.Wait(0.7);
+        var no = device.Game.Game.Input.Find("Common.NotNow")!.Value;
+        device.Game.Tap(no);
+        device.Game.Wait(1.5);
+        device.Game.Tap(no);
+        device.WaitForScene("WhoPlays");
+        Assert.Equal("", device.BrowserDriver.Address);
+    }
+
     [Fact]
     public void Declined_login_still_allows_adding_child()
     {

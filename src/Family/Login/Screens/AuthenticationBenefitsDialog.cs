@@ -21,8 +21,9 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
     protected override void OnCreated()
     {
         base.OnCreated();
-        AddAnswer("Common.NotNow", () => CloseWith(AuthenticationChoice.Skip));
         AddAnswer("login", () => CloseWith(AuthenticationChoice.Login));
+        // Another tap at the place where the parent has refused the login before must not start it.
+        AddAnswer("Common.NotNow", () => CloseWith(AuthenticationChoice.Skip));
         AddAnswer("Account.Create", () => CloseWith(AuthenticationChoice.Signup), "answer-gold");
     }
 
