@@ -381,11 +381,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void Enter_chooses_golden_answer_of_login_dialog()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayFirstSession();
-        device.Tap("parents");
-        device.PassGate();
-        device.WaitFor("Common.NotNow");
-        device.Game.Wait(0.7);
+        OpenLoginQuestion(device);
         device.Game.Press(Key.Enter);
         Assert.Equal("Account.Create", device.Game.Game.Input.Focus.Control?.GameObject.Name);
     }
@@ -399,11 +395,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.Game.Game.Display.Resize(width, height);
-        device.PlayFirstSession();
-        device.Tap("parents");
-        device.PassGate();
-        device.WaitFor("Common.NotNow");
-        device.Game.Wait(0.7);
+        OpenLoginQuestion(device);
         var no = device.Game.Game.Input.Find("Common.NotNow")!.Value;
         device.Game.Tap(no);
         device.Game.Wait(1.5);
@@ -416,11 +408,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void Declined_login_still_allows_adding_child()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayFirstSession();
-        device.Tap("parents");
-        device.PassGate();
-        device.WaitFor("Common.NotNow");
-        device.Game.Wait(0.7);
+        OpenLoginQuestion(device);
         // The second tap of a double tap must not open the login page, although another button is there by then.
         var no = device.Game.Game.Input.Find("Common.NotNow")!.Value;
         for (var i = 0; i < 2; i++)
@@ -855,5 +843,15 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);
         Assert.Contains(other.Children, child => child.Nickname == "Nora");
+    }
+
+    /// <summary>Plays once, then opens the parents' area, which first asks a parent without an account to log in.</summary>
+    private static void OpenLoginQuestion(FamilyTestDevice device)
+    {
+        device.PlayFirstSession();
+        device.Tap("parents");
+        device.PassGate();
+        device.WaitFor("Common.NotNow");
+        device.Game.Wait(0.7);
     }
 }

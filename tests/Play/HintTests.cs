@@ -99,7 +99,7 @@ public sealed class HintTests
         var starts = book.BoardStarts.Split(' ');
         var start = random.GetItems(starts, 1)[0];
         child.PlacePieceAt(start);
-        // On the first board, a lesson for the king may be running.
+        // Keep the king on the first board: its lesson shows how he moves, and delays all hints until then.
         if (start != starts[0]) child.SwitchPiece(random.GetItems([.. ChessPieces.Kinds.Keys], 1)[0]);
         game.Tap("help");
         var (boards, finder, hint) = (child.Scene.Find<BoardSequence>()!, child.Scene.Find<HintFinder>()!, child.Scene.Find<IdleHint>()!);

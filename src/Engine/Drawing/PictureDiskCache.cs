@@ -66,7 +66,7 @@ internal sealed class PictureDiskCache(string? path, Log log)
         try
         {
             File.WriteAllBytes(temporaryPath, bytes);
-            // Retries while a virus scanner reads the new file.
+            // This waits for up to a second if a virus scanner locks the new file.
             new FileSystem().Replace(temporaryPath, path);
         }
         catch

@@ -20,7 +20,7 @@ public sealed class PlaySessionTimeout(IProfileManager children, IProfileSession
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        // A parent's only child needs no question.
+        // Don't ask if only one child can play here. With a pupil's login, another pupil may have come.
         if (inactivity < ShortestBreak || (children.Count < 2 && !playSessions.IsForPupils)) return;
         _ = routineScope.Run(async () =>
         {
