@@ -36,6 +36,7 @@ public sealed class ContentCheckTests
                     <objectgroup name="Pieces"><object id="7" class="Crap" x="0" y="0"/>
                       <object id="8" class="beach/door" x="0" y="0" width="80" height="72"><properties><property name="prize" value="3 coins"/></properties></object>
                       <object id="9" class="shop" x="0" y="0"><properties><property name="sells" value="key: two coins"/></properties></object>
+                      <object id="10" class="shop" x="0" y="0"><properties><property name="sells" value="kee: 2 coins"/></properties></object>
                     </objectgroup></group>
                 </map>
                 """);
@@ -49,6 +50,7 @@ public sealed class ContentCheckTests
                 "one.tmx: one.tmx, layer Pool/Pieces, object 7, Crap was left out. There is no ObjectTemplate \"Crap\"",
                 "one.tmx: one.tmx, layer Pool/Pieces, object 8: no beach/door has a setting \"prize\"",
                 "(shop): \"sells\" is \"key: two coins\", but something like \"card-rook: 3 coins; knight: 9 coins\" was expected",
+                "(shop): \"sells\" names \"kee\", but there is no such item",
                 "two.tmx: two.tmx is not a valid map",
                 "Names: AudioEvent torn: there is no picture, sound or text \"effects/torn\"",
                 "There is no Sound \"humm\"",

@@ -114,8 +114,9 @@ public static partial class TraderTemplates
         var offers = placementContext.Definition.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
         {
             var offer = text.Split(':');
-            var item = placementContext.Content.Find<Item>(offer[0].Trim());
-            if (offer.Length != 2 || item is null) throw InvalidSetting(placementContext, "sells");
+            if (offer.Length != 2) throw InvalidSetting(placementContext, "sells");
+            var name = offer[0].Trim();
+            var item = placementContext.Content.Find<Item>(name) ?? throw UnknownItem(placementContext, "sells", name);
             return new ShopOffer(item, Price(placementContext, "sells", offer[1]));
         });
         if (!placementContext.Definition.Settings.Flag("counter", true)) return Stall(placementContext, offers.First(), body);
@@ -181,9 +182,10 @@ public static partial class TraderTemplates
         TradeRequirement Read(string part)
         {
             var match = Amount().Match(part);
+            if (!match.Success) throw InvalidSetting(placementContext, setting);
             var name = match.Groups[2].Value;
-            var item = match.Success ? placementContext.Content.Find<Item>(name) ?? placementContext.Content.Find<Item>(name.TrimEnd('s')) : null;
-            if (item is null) throw InvalidSetting(placementContext, setting);
+            var item = placementContext.Content.Find<Item>(name) ?? placementContext.Content.Find<Item>(name.TrimEnd('s'))
+                ?? throw UnknownItem(placementContext, setting, name);
             return new TradeRequirement(item, int.Parse(match.Groups[1].ValueSpan, System.Globalization.CultureInfo.InvariantCulture))
             {
                 RemoveFromInventory = !match.Groups[3].Success,
@@ -194,6 +196,9 @@ public static partial class TraderTemplates
     private static MapException InvalidSetting(PlacementContext placementContext, string setting) => new(
         $"{placementContext.StoredName} ({placementContext.Definition.Template}): \"{setting}\" is \"{placementContext.Definition.Settings.Text(setting)}\", "
         + $"but something like \"{(setting == "sells" ? "card-rook: 3 coins; knight: 9 coins" : "3 coins, 1 key")}\" was expected.");
+
+    private static MapException UnknownItem(PlacementContext placementContext, string setting, string name) => new(
+        $"{placementContext.StoredName} ({placementContext.Definition.Template}): \"{setting}\" names \"{name}\", but there is no such item.");
 
     [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)( shown)?\s*$")]
     private static partial Regex Amount();
