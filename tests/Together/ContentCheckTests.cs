@@ -54,6 +54,7 @@ public sealed class ContentCheckTests
                 "two.tmx: two.tmx is not a valid map",
                 "Names: AudioEvent torn: there is no picture, sound or text \"effects/torn\"",
                 "There is no Sound \"humm\"",
+                "Names: There is no Picture \"items/nut\"",
                 "Scene Broken: There is no Picture \"beach/nothing\"",
                 "can't play \"fly\"",
                 "Broken/Talker:Talker: there is no picture, sound or text \"Battle.Nothing\"",
@@ -73,6 +74,7 @@ public sealed class ContentCheckTests
     {
         game.Content.Add("torn", new AudioEvent("effects/torn"));
         game.Content.Add("hum", new AudioEvent("humm"));
+        game.Content.Add("nut", new Item("nut", new ItemType("Nuts")) { Body = "items/nut" });
         game.Content.Add<SceneTemplate>("Broken", new Broken(scene =>
         {
             scene.Add(new GameObject("Picture", new Sprite("beach/nothing")) { Active = false });

@@ -97,6 +97,8 @@ public sealed class ContentCheck : ISurface, IDisposable
         {
             foreach (var (user, name) in names.FindInCode().Concat(names.FindInCatalogue())) LookUp(user, name);
             foreach (var sound in game.Content.All<AudioEvent>()) _ = sound.Clip is null ? null : game.Content.Get<Sound>(sound.Clip);
+            // An item's object on a map has the same name as its picture, so LookUp finds that name even without the picture.
+            foreach (var item in game.Content.All<Item>()) _ = item.Body is null ? null : game.Content.Get<Picture>(item.Body);
         });
     }
 
