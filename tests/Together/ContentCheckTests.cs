@@ -38,6 +38,8 @@ public sealed class ContentCheckTests
                       <object id="9" class="shop" x="0" y="0"><properties><property name="sells" value="key: two coins"/></properties></object>
                       <object id="10" class="shop" x="0" y="0"><properties><property name="sells" value="kee: 2 coins"/></properties></object>
                     </objectgroup></group>
+                  <group name="Pond" class="Bord"><layer name="Ground"><data encoding="csv">1,1</data></layer></group>
+                  <group name="Hill" class="Board"><properties><property name="rulez" value="World"/></properties></group>
                 </map>
                 """);
             File.WriteAllText(Path.Combine(assets, "boards", "two.tmx"), "<map");
@@ -51,6 +53,8 @@ public sealed class ContentCheckTests
                 "one.tmx: one.tmx, layer Pool/Pieces, object 8: no beach/door has a setting \"prize\"",
                 "(shop): \"sells\" is \"key: two coins\", but something like \"card-rook: 3 coins; knight: 9 coins\" was expected",
                 "(shop): \"sells\" names \"kee\", but there is no such item",
+                "one.tmx: the group \"Pond\" has the class \"Bord\", so it is left out",
+                "one.tmx: the group \"Hill\": no board has a setting \"rulez\"",
                 "two.tmx: two.tmx is not a valid map",
                 "Names: AudioEvent torn: there is no picture, sound or text \"effects/torn\"",
                 "There is no Sound \"humm\"",

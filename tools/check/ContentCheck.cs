@@ -77,7 +77,9 @@ public sealed class ContentCheck : ISurface, IDisposable
             Maps++;
             Try(() =>
             {
-                var definitions = BoardMapReader.Read(TiledMap.Load(file));
+                var map = TiledMap.Load(file);
+                var definitions = BoardMapReader.Read(map);
+                foreach (var group in AllGroups(map.Layers)) CheckGroup(group);
                 Boards += AllBoards(definitions).Count();
                 BoardBuilder.Build(game.Content, definitions);
                 foreach (var thing in AllBoards(definitions).SelectMany(definition => definition.Objects))
@@ -176,6 +178,20 @@ public sealed class ContentCheck : ISurface, IDisposable
         if (component is Sprite sprite) _ = sprite.Picture;
         if (component is Animator animator) animator.LookUpClips();
     }
+
+    /// <summary>Reports unknown settings of a board, and painted groups that are no boards: the game ignores both.</summary>
+    private void CheckGroup(MapLayerGroup group)
+    {
+        if (group.Class != "Board" && group.Layers.Any(layer => layer is MapTileLayer))
+        {
+            Add($"the group \"{group.Name}\" has the class \"{group.Class}\", so it is left out. A board has the class \"Board\".");
+            return;
+        }
+        foreach (var name in group.Properties.Unused) Add($"the group \"{group.Name}\": no board has a setting \"{name}\".");
+    }
+
+    private static IEnumerable<MapLayerGroup> AllGroups(IEnumerable<MapLayer> layers) =>
+        layers.OfType<MapLayerGroup>().SelectMany(group => AllGroups(group.Layers).Prepend(group));
 
     private static IEnumerable<BoardDefinition> AllBoards(IEnumerable<BoardDefinition> definitions) =>
         definitions.SelectMany(definition => AllBoards(definition.SubBoards).Prepend(definition));
