@@ -4,9 +4,9 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Reads the boards of a map. Each group layer of the class "Board" is a board, and a group inside it a sub-board. Its properties are
-/// composite, navigable, interior, rules, edge ("shore", "cliff" or "front"), whole (the camera shows all rows) and negativeGround (light
-/// and dark cells are swapped). Its tile layers are painted. Pieces may stand where the layer "Navigation" has a tile. Without that layer,
-/// they may stand on all tiles of the ground that are not marked as walkable = false.
+/// composite, navigable, interior, rules, edge ("shore", "cliff" or "front") and negativeGround (light and dark cells are swapped). Its
+/// tile layers are painted. Pieces may stand where the layer "Navigation" has a tile. Without that layer, they may stand on all tiles of
+/// the ground that are not marked as walkable = false.
 /// </summary>
 /// <remarks>
 /// A polygon without a class is land without cells, such as a beach around a board. Objects with a class are placed on the board. Their
