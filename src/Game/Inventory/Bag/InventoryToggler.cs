@@ -5,11 +5,7 @@ namespace Pawnhollow;
 /// <summary>The bag button. Opens the inventory and is the target of the fly animation of collected items.</summary>
 public sealed class InventoryToggler : Group
 {
-    /// <summary>Opacity at which the button is invisible but can still be touched.</summary>
-    private const float InvisibleOpacity = 0.004f;
-
     private readonly Button button;
-    private readonly Image open = new("bag-filling");
     private readonly NewItemBadge badge = new();
     private readonly HoldCounter holdCounter;
 
@@ -19,8 +15,7 @@ public sealed class InventoryToggler : Group
     {
         holdCounter = new HoldCounter(Refresh);
         button = new Button("bag", clicked: OnClick, name: "bag").Fill();
-        this.Holding(button, open.Fill(), badge.At(Anchor.TopRight, -12, -8));
-        open.GameObject.Active = false;
+        this.Holding(button, badge.At(Anchor.TopRight, -12, -8));
         this.Sized(88, 94);
     }
 
@@ -43,8 +38,6 @@ public sealed class InventoryToggler : Group
 
     private void Refresh()
     {
-        if (!IsAlive) return;
-        open.GameObject.Active = holdCounter.Any;
-        button.Opacity = holdCounter.Any ? InvisibleOpacity : 1;
+        if (IsAlive) button.Picture = holdCounter.Any ? "bag-filling" : "bag";
     }
 }
