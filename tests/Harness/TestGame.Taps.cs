@@ -13,11 +13,11 @@ public sealed partial class TestGame
         ?? throw new ArgumentException(
             $"Nothing that is seen and can be touched is called \"{name}\".\n{string.Join("\n", Failures)}", nameof(name)));
 
-    /// <summary>Waits until a control has stopped moving and can be touched, then taps it, like a parent who reads a question first.</summary>
+    /// <summary>Waits until a control is visible and has stopped moving, then taps it, like a parent who reads a question first.</summary>
     public void TapUnhurried(string name)
     {
         Wait(0.7);
-        Until(() => Game.Input.Find(name) is not { } place || Game.Input.FindArea(place)?.GameObject.Name != "Shield");
+        Until(() => Game.Input.Find(name) is not null);
         Tap(name);
     }
 

@@ -70,10 +70,10 @@ public sealed class ParentDriver(TestGame game)
         }
     }
 
-    /// <summary>Taps a control and waits for its effect.</summary>
+    /// <summary>Taps a control and waits for its effect. The answers of an important question appear after a second.</summary>
     public void Tap(string name)
     {
         game.Tap(name);
-        game.Wait(0.7);
+        game.Wait(1.1);
     }
 }

@@ -100,33 +100,24 @@ public sealed class QuestionTests : IDisposable
 
     /// <summary>Each question opens where the answer to the previous one was tapped. An impatient finger taps that place again.</summary>
     [Theory]
-    [InlineData(true, false, false, 1280, 720)]
-    [InlineData(false, true, false, 720, 1280)]
-    [InlineData(false, false, true, 1280, 720)]
-    public void Second_tap_at_same_place_answers_no_lasting_question(bool isDestructive, bool hasChoice, bool hasWork, int width, int height)
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    [InlineData(false, false, true)]
+    public void Impatient_taps_answer_no_important_question(bool isDestructive, bool hasChoice, bool hasWork)
     {
-        game.Game.Display.Resize(width, height);
         Ask(Create());
-        game.Wait(0.6);
-        var (yes, no) = (game.Game.Input.Find("Pebblecap.Ok")!.Value, game.Game.Input.Find("Pebblecap.Cancel")!.Value);
+        game.Wait(1.1);
+        var yes = game.Game.Input.Find("Pebblecap.Ok")!.Value;
         game.Tap(yes);
         var answer = Ask(Create());
-        game.Wait(0.6);
-        game.Tap(yes);
-        game.Wait(0.7);
-        game.Tap(yes + new Vector2(20, -15));
-        game.Wait(0.3);
-        Assert.Empty(answer);
-        // The other button does not wait.
-        game.Tap(no);
-        game.Wait(0.3);
-        Assert.Equal([false], answer);
-        game.Tap(yes);
-        answer = Ask(Create());
-        game.Wait(2.1);
-        game.Tap(yes);
-        game.Wait(0.3);
-        Assert.Equal([true], answer);
+        foreach (var (wait, expected) in new (double, bool[])[] { (0.3, []), (0.2, []), (0.1, []), (0.25, [true]) })
+        {
+            game.Wait(wait);
+            game.SavePicture($"question-important-{wait}");
+            game.Tap(yes);
+            game.Wait(0.05);
+            Assert.Equal(expected, answer);
+        }
 
         Question Create() => new("Languages.Title")
         {
@@ -180,7 +171,7 @@ public sealed class QuestionTests : IDisposable
     {
         game.Press(Key.Tab);
         Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, HasCloseButton = true });
-        game.Wait(0.6);
+        game.Wait(1.1);
         game.Press(Key.Enter);
         Assert.Equal(expected, game.Game.Input.Focus.Control?.GameObject.Name);
     }
@@ -200,23 +191,21 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal([true], answer);
     }
 
-    /// <summary>The parent has clicked where the golden answer is now. That place ignores a second click for a while, but not the keyboard.</summary>
+    /// <summary>An early Enter has no effect. The next one shows the golden answer, and another one presses it.</summary>
     [Theory]
-    [InlineData(false, "Pebblecap.Ok", true)]
-    [InlineData(true, "Pebblecap.Cancel", false)]
-    public void Enter_chooses_golden_answer_below_last_click(bool isDestructive, string golden, bool expected)
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Enter_chooses_golden_answer_of_important_question(bool isDestructive, bool expected)
     {
-        Ask(Create());
-        game.Wait(0.6);
-        game.Tap(golden);
-        var answer = Ask(Create());
-        game.Wait(0.6);
-        game.Press(Key.Enter);
-        game.Press(Key.Enter);
+        game.Press(Key.Tab);
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, Work = _ => Task.CompletedTask });
+        foreach (var wait in new[] { 0.6, 0.6, 0 })
+        {
+            game.Wait(wait);
+            game.Press(Key.Enter);
+        }
         game.Wait(0.5);
         Assert.Equal([expected], answer);
-
-        Question Create() => new("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, Work = _ => Task.CompletedTask };
     }
 
     /// <summary>After the login, a parent clicks the face of the child and then uses Enter, which must not take the choice back.</summary>
@@ -271,7 +260,7 @@ public sealed class QuestionTests : IDisposable
     {
         var isDone = false;
         var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Work = token => Until(() => isDone, token).AsTask() });
-        game.Wait(0.6);
+        game.Wait(1.1);
         game.Tap("Pebblecap.Ok");
         game.Wait(2);
         game.SavePicture("question-waits");

@@ -5,9 +5,6 @@ namespace Pawnhollow.Engine;
 /// <summary>Finds the foremost touchable element or world object at a window position.</summary>
 internal sealed class HitTester(Game game)
 {
-    /// <summary>Points of a control at which <see cref="IsReachable"/> looks, as shares of its size.</summary>
-    private static readonly Vector2[] TestedPoints = [new(0.5f, 0.5f), new(0.1f, 0.5f), new(0.9f, 0.5f)];
-
     private readonly List<TouchArea> areas = [];
     private List<Canvas>? canvases;
 
@@ -32,15 +29,17 @@ internal sealed class HitTester(Game game)
         return null;
     }
 
-    /// <summary>
-    /// Whether the control can be touched now, at its centre or near an end. A question blocks the place of the last tap for a while, which can
-    /// be the centre of an answer.
-    /// </summary>
+    /// <summary>Whether the control can be touched now, because nothing covers it.</summary>
     public bool IsReachable(Control control)
     {
         // A control scrolled out of view counts as reachable if its scroll area is.
         var seen = control.GameObject.Parent?.FindAbove<ScrollArea>() ?? (Element)control;
-        return seen.Canvas is { } canvas && TestedPoints.Any(point => IsInFront(seen, canvas.ToScreen(seen, (point - seen.Pivot) * seen.Size)));
+        var front = FindElement(seen.ScreenPosition);
+        for (var gameObject = front?.GameObject; gameObject is not null; gameObject = gameObject.Parent)
+        {
+            if (gameObject == seen.GameObject) return true;
+        }
+        return false;
     }
 
     public TouchArea? FindArea(Vector2 point)
@@ -65,16 +64,6 @@ internal sealed class HitTester(Game game)
             .Where(element => IsNamed(element.GameObject, name) && element.IsVisible).OrderBy(element => element.Receiver is null).FirstOrDefault();
         return element?.ScreenPosition
             ?? areas.Where(area => area.Shape is not null && IsNamed(area.GameObject, name)).MaxBy(area => area.Order)?.ScreenPosition;
-    }
-
-    /// <summary>Whether the foremost element at a window position is this one or below it.</summary>
-    private bool IsInFront(Element element, Vector2 point)
-    {
-        for (var gameObject = FindElement(point)?.GameObject; gameObject is not null; gameObject = gameObject.Parent)
-        {
-            if (gameObject == element.GameObject) return true;
-        }
-        return false;
     }
 
     private static bool IsNamed(GameObject gameObject, string name) =>

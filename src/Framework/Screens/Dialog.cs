@@ -89,7 +89,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     public bool IsWaiting { get; set => progressIndicator.GameObject.Active = field = value; }
 
     /// <summary>Seconds until the answers appear.</summary>
-    public double AnswersDelay { get; init; }
+    public double AnswersDelay { get; set; }
 
     /// <summary>Adds a close button, for dialogs that can be left without choosing an answer.</summary>
     public bool HasCloseButton { get; init; }

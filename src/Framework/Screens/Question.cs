@@ -17,6 +17,11 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     private const float WideFrame = 900;
     private const float CrownsHeight = 50;
 
+    /// <summary>
+    /// Seconds until the answers appear if a wrong one would do harm. An impatient finger may tap the place again where it has opened the question.
+    /// </summary>
+    private const double ReadingTime = 1;
+
     private float? frameWidth;
 
     [Inject] private readonly Screens screens = null!;
@@ -79,9 +84,6 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     protected override bool CanClose => No is not null && Chosen is null || base.CanClose;
 
-    /// <summary>Also true before an operation such as a logout, which takes a whole class off the device.</summary>
-    protected override bool MustBeRead => IsDestructive || Chosen is not null || Work is not null;
-
     public override void RequestClose()
     {
         if (pendingOperation is null) base.RequestClose();
@@ -91,6 +93,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     protected override void OnCreated()
     {
         base.OnCreated();
+        if (IsDestructive || Chosen is not null || Work is not null) AnswersDelay = Math.Max(AnswersDelay, ReadingTime);
         if (IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), "interface/children#answer-red");
         if (No is not null) AddAnswer(No, Decline, IsDestructive ? "answer-gold" : "answer-word");
         // In a message that shows progress, the only button cancels. Don't highlight it: few users want that.

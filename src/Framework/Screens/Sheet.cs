@@ -23,18 +23,12 @@ public abstract class Sheet : Group
     /// </summary>
     internal const double SettleTime = Input.RepeatTime;
 
-    /// <summary>Seconds for which a new question ignores a second tap at the same place, if its <see cref="MustBeRead"/> is true.</summary>
-    private const double ReadingTime = 2;
-
-    /// <summary>Width and height of that place, in canvas units. An impatient finger does not hit the same point twice.</summary>
-    private const float SamePlaceSize = 160;
-
     /// <summary>Distance by which the page slides up when it opens and down when it closes, in canvas units.</summary>
     private const float Rise = 60;
 
     /// <summary>
-    /// Invisible layer that blocks touches for the first <see cref="SettleTime"/> seconds, and after that at the place of the last tap if
-    /// the sheet <see cref="MustBeRead"/>. A touch that begins on it stays blocked, even if it is released later.
+    /// Invisible layer that blocks touches for the first <see cref="SettleTime"/> seconds. A touch that begins on it stays blocked, even if it
+    /// is released later.
     /// </summary>
     private readonly Group shield = new Group("Shield") { Solid = true }.FillWindow().With(new TouchArea());
 
@@ -90,12 +84,6 @@ public abstract class Sheet : Group
 
     /// <summary>Whether the player may close the sheet.</summary>
     protected virtual bool CanClose => true;
-
-    /// <summary>
-    /// Whether an answer given by mistake would do lasting harm. A second tap at the place of the one that has opened the sheet is ignored
-    /// for longer then, because it was not meant for the button that is there now.
-    /// </summary>
-    protected virtual bool MustBeRead => false;
 
     /// <summary>
     /// Whether an animation is running whose end the player should see, such as an item on its way into the bag. A request to close is
@@ -223,14 +211,7 @@ public abstract class Sheet : Group
 
     private async Task RemoveShield()
     {
-        var lastTap = MustBeRead ? Game.Input.LastPress : null;
         await RealSeconds(SettleTime);
-        if (lastTap is { } point)
-        {
-            var place = FromScreen(point);
-            shield.At(Anchor.Middle, place.X, place.Y).Sized(SamePlaceSize, SamePlaceSize);
-            await RealSeconds(ReadingTime - SettleTime);
-        }
         shield.GameObject.Active = false;
     }
 
